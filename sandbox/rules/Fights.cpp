@@ -348,6 +348,7 @@ ANSWER(StartFight) {
     if (mode == PlayMode::Trophy || mode == PlayMode::Infinite)
         Take(account, price.Type, price.ID, std::exchange(price.Num, 0));
 
+    Rooms::Instance().Quit(account);
     reply.FightId = base::Format("{0}-{1}", account.PlayerId, account.Count("fights"));
     account.Change<FightUploadedC2S>(SavedRun(request.PlayMode, request.LevelId)).FightId = reply.FightId;
     reply.SecretKey = NewKey();

@@ -93,20 +93,21 @@ void Campaign::CheckLog() {
     for (const std::string& exception : game_.TakeExceptions()) Report(exception);
 }
 
-int Campaign::MainLevels() {
-    const config::Config& tables = *config::DataTableManager::Instance().ConfigData();
-    int levels = 0;
-    for (const config::ChapterDefine& chapter : tables.Chapter)
-        for (const int32_t region : chapter.HardLevel == 1 ? chapter.RegionID : config::List<int32_t>())
-            for (const int32_t level : tables.GetRegionByID(region)->LevelID)
-                levels += tables.GetLevelByID(level)->Difficulty == config::DifficultyType::Simple;
+const std::vector<int32_t>& Campaign::Levels() {
+    static const std::vector<int32_t> levels = [] {
+        const config::Config& tables = *config::DataTableManager::Instance().ConfigData();
+        std::vector<int32_t> all;
+        for (const config::RegionDefine& region : tables.Region)
+            all.insert(all.end(), region.LevelID.begin(), region.LevelID.end());
+        std::ranges::stable_sort(all, {}, [&](int32_t level) { return tables.GetLevelByID(level)->Difficulty; });
+        return all;
+    }();
     return levels;
 }
 
 int Campaign::PassedLevels() const {
-    int passed = 0;
-    while (AdventureController::Instance().IsLevelPassed(passed + 1)) passed++;
-    return passed;
+    return static_cast<int>(std::ranges::count_if(
+        Levels(), [](int32_t level) { return AdventureController::Instance().IsLevelPassed(level); }));
 }
 
 bool Campaign::Play(int levels) {
@@ -118,7 +119,7 @@ bool Campaign::Play(int levels) {
         } else if (before >= levels && IsHallQuiet()) {
             const std::string differences = game_.HoldingsDifferences();
             if (!differences.empty()) Report("holdings differ from the server's: " + differences);
-            if (levels == MainLevels())
+            if (levels == std::ssize(Levels()))
                 for (const std::string& errand : errands_.Left()) Report("never used: " + errand);
             CheckLog();
             return true;
@@ -132,7 +133,7 @@ bool Campaign::Play(int levels) {
         }
         CheckLog();
         if (PassedLevels() > before) {
-            Tell(Format("passed level {0}", PassedLevels()));
+            Tell(Format("passed level {0}", AdventureController::Instance().RecordChallengeLevelID));
             hasSlept_ = PassedLevels() == 1; // the tutorial continues immediately
             step = 0;
         }
@@ -305,31 +306,69 @@ void Campaign::SelectHero(int32_t id, std::string_view tab) {
     game_.Run(1);
 }
 
-void Campaign::StartNextLevel() {
-    if (HallView::Current()->CurItem() != HallNavItem::Adventure) return game_.Tap("BtnAdventure");
-    Tell("go to the next level without being told");
-    const int32_t levelID = PassedLevels() + 1;
-    const auto& regions = config::DataTableManager::Instance().ConfigData()->Region;
-    const auto region = std::ranges::find_if(regions, [&](const auto& one) { return one.LevelID.Contains(levelID); });
+// Through the list of chapters if necessary.
+void Campaign::OpenRegion(int32_t region) {
     const RegionController& map = RegionController::Instance();
-    if (!map.SelectedChapterDifficulty()->ContainsRegionID(region->ID)) {
+    if (!map.SelectedChapterDifficulty()->ContainsRegionID(region)) {
         const auto& chapters = map.GetAllChapterData(); // the list is in reverse order
-        const auto isHere = [&](const auto& chapter) { return chapter->ContainsRegion(region->ID); };
+        const auto isHere = [&](const auto& chapter) { return chapter->ContainsRegion(region); };
         const auto place = std::find_if(chapters.rbegin(), chapters.rend(), isHere) - chapters.rbegin();
         game_.Tap("BtnChapterSelelctor");
         // The first tap only scrolls to it.
         for (int tap = 0; tap < 2 && game_.IsOpen(UIID::ChapterSelectorView); tap++) {
+            const std::string difficulty = Format("ListChapter/{0}/BtnDiffculty{1}", place,
+                                                  map.GetChapterDifficultyByRegionID(region)->DifficultyLevel);
+            if (game_.Find(difficulty)) game_.Tap(difficulty);
+            game_.Run(1);
             game_.Tap(Format("ListChapter/{0}/BtnSetChapter", place));
             game_.Run(1);
         }
     }
-    while (map.SelectedRegionID() < region->ID) {
-        game_.Tap("nextBtn");
+    while (map.SelectedRegionID() != region) {
+        game_.Tap(map.SelectedRegionID() < region ? "nextBtn" : "previousBtn");
         game_.Run(1);
     }
     game_.Tap("btnExplore");
-    game_.Tap(Format("ListLevelItems/{0}", region->LevelID.IndexOf(levelID)));
-    game_.Tap("LevelWndView/BtnFight1_1");
+}
+
+// Harder levels only start with enough challenge points.
+void Campaign::FillChallenge() {
+    const auto isFull = [this] { return !game_.Find("LevelWndView/BtnFight2_1")->IsGreyed(); };
+    for (int row = 0; row < 5 && !isFull(); row++)
+        for (int tap = 0; tap < 3 && !isFull(); tap++)
+            game_.Tap(Format("LevelWndView/ListCustomChallenge/{0}/btnDifficultyIncrease", row));
+    game_.Tap("LevelWndView/BtnFight2_1");
+}
+
+void Campaign::StartNextLevel() {
+    if (HallView::Current()->CurItem() != HallNavItem::Adventure) return game_.Tap("BtnAdventure");
+    Tell("go to the next level without being told");
+    const auto isNext = [](int32_t level) {
+        const AdventureController& adventure = AdventureController::Instance();
+        return adventure.IsUnlocked(level) && !adventure.IsLevelPassed(level);
+    };
+    const auto next = std::ranges::find_if(Levels(), isNext);
+    const Ref<LevelData> level = AdventureController::Instance().GetLevelData(next == Levels().end() ? 5 : *next);
+    OpenRegion(level->RegionID());
+    const config::DifficultyType difficulty = level->LevelDefine().Difficulty;
+    RegionController& map = RegionController::Instance();
+    if (map.GetRegionDifficultyType(level->RegionID()) != difficulty) {
+        const auto open = map.GetUnlockDifficultyTypes(level->RegionID());
+        game_.Tap("BtnModeSelect");
+        game_.Run(0.5);
+        game_.Tap(Format("ListModes/{0}", std::ranges::find(open, difficulty) - open.begin()));
+        game_.Run(1);
+    }
+    const auto listed = level->GetBelongRegionData()->GetLevelsByDifficultyMode(difficulty);
+    game_.Tap(Format("ListLevelItems/{0}", std::ranges::find(listed, level) - listed.begin()));
+    game_.RunUntil([this] { return game_.IsOpen(UIID::LevelWndView); }, 5);
+    game_.Run(1);
+    for (const std::string_view start : {"BtnSetChallenge", "BtnFight1_1", "BtnFight1_2"})
+        if (game_.Find(Format("LevelWndView/{0}", start))) {
+            game_.Tap(Format("LevelWndView/{0}", start));
+            break;
+        }
+    if (game_.Find("LevelWndView/ListCustomChallenge")) FillChallenge();
     if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are too weak
     game_.RunUntil([this] { return game_.IsInBattle(); }, 5);
 }

@@ -15,8 +15,8 @@ public:
     // If a folder is given, saves a picture of each step between runs.
     explicit Campaign(bool isEnglish, std::string folder = {});
 
-    // How many levels lead to the last boss. They are numbered from 1.
-    static int MainLevels();
+    // The levels on the way to the last boss: those of all regions, the harder ones last.
+    static const std::vector<int32_t>& Levels();
     // Returns whether that many levels were passed. After the last one, each feature must have been used.
     bool Play(int levels);
 
@@ -40,6 +40,8 @@ private:
     void GrowHeroes();
     static int32_t WeakestThatCanGrow();
     void SelectHero(int32_t id, std::string_view tab);
+    void OpenRegion(int32_t region);
+    void FillChallenge();
     void StartNextLevel();
     void CheckLog();
 

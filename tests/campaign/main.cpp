@@ -21,7 +21,7 @@ int main(int count, char** arguments) {
         if (count > 2) std::filesystem::create_directories(arguments[2]);
         client::Campaign campaign(true, count > 2 ? arguments[2] : "");
         try {
-            isWon = campaign.Play(*levels > 0 ? *levels : client::Campaign::MainLevels());
+            isWon = campaign.Play(*levels > 0 ? *levels : static_cast<int>(client::Campaign::Levels().size()));
         } catch (const std::exception& error) {
             std::printf("%s\n", error.what());
             faults++;

@@ -112,5 +112,35 @@ def what_was_under_it():
            always=[sway("Breath", 1.6, dict(Body_size=(1.03, 0.97, 1.03)), dict(Body_size=(0.98, 1.04, 0.98)))])
 
 
-for make in (slipper, coat_on_a_hook, long_shadow, unmade_bed, what_was_under_it):
+def the_pea():
+    green, light, dark = 0x7CC850, 0xB4E87C, 0x4A8A34
+    c = Character(hips=0.35, neck=0.9, shoulder=(1.1, 1.35), hand=(1.5, 0.85), legs=0.45)
+    body = c.body.ball(green, (0, 1.35, 0), (2.4, 2.3, 2.3), node=c.head)
+    body.mark(light, -0.55, 0.62, 0.5, 0.34, roll=30)
+    for s in SIDES:
+        body.mark(WHITE, s * 0.4, 0.2, 0.46, 0.56).mark(INK, -s * 0.04, -0.02, 0.2, 0.3).mark(WHITE, 0.04, 0.08, 0.08)
+        body.stroke(dark, 0.13, (s * 0.14, 0.52), (s * 0.72, 0.72))
+        body.ball(dark, (s * 0.45, 0.16, 0.15), (0.55, 0.34, 0.75), node=c.legs[s], side=DOWN)
+        c.arms[s].rod(dark, c.arms[s].at, c.hands[s].at, 0.16, side=(s, 0, 0.2)).ball(light, c.hands[s].at, 0.46, side=(s, 0, 0.4))
+    body.curve(INK, 0, -0.42, 0.7, -0.14, 0.08)
+    # What it wears was meant for somebody else.
+    crown = body.cone(GOLD, (0, 2.42, 0), (0, 2.8, 0), 1.0, 1.16, side=UP)
+    for x, z in around(6, 0.5, 15):
+        crown.cone(GOLD, (x, 2.78, z), (x * 1.15, 3.2, z * 1.15), 0.34, 0.03, side=UP).ball(RED, (x * 1.16, 3.22, z * 1.16), 0.13, side=UP)
+    crown.mark(RED, 0, 0, 0.22, stamp="Diamond")
+    c.save("ThePea", portrait=(1.7, 3.0), animator="Boss", gait="hop", shadow=1.3)
+
+
+def small_pea():
+    green = 0x8CD460
+    c = Character(hips=0.1, neck=0.25)
+    pea = c.head.ball(green, (0, 0.4, 0), 0.74)
+    pea.mark(0xC4F08C, -0.18, 0.18, 0.14)
+    pea.eyes(0.13, 0.02, 0.12, "cross")
+    for s in SIDES:
+        c.legs[s].ball(0x4A8A34, (s * 0.16, 0.05, 0.06), (0.2, 0.1, 0.26))
+    c.save("SmallPea", portrait=(0.42, 1.1), gait="hop", shadow=0.4)
+
+
+for make in (the_pea, small_pea, slipper, coat_on_a_hook, long_shadow, unmade_bed, what_was_under_it):
     make()

@@ -74,6 +74,8 @@ effect("Numeral", *hostile(0.4), sprite("Ball", CREAM, 0.38, order=1), sprite("S
        trail(DANGER, 0.5, 0.15, opacity=0.35))
 effect("Hanger", *hostile(0.35), moving(spin("Hook", 0.6)),
        thing("Hook", flat("Ring", CRUST, 0.3), flat("Streak", CRUST, 0.16, 2, stretch=3, at=(0, 0, 0.1))))
+effect("FlyingPea", *hostile(0.4), sprite("Ball", LEAF, 0.36, order=1), sprite("Dot", MINT, 0.12, order=2, at=(-0.06, 0.1, 0)),
+       trail(LEAF, 0.35, 0.15, opacity=0.4))
 effect("DustBall", *hostile(0.4), sprite("Puff", DUST, 0.42, order=1), sprite("Dot", NIGHT, 0.08, order=2), trail(DUST, 0.4, 0.2, opacity=0.4))
 effect("LooseSpring", *hostile(0.4), moving(spin("Coil", 0.4)),
        thing("Coil", *(flat("Ring", ICE, 0.3 - 0.07 * i, 1 + i) for i in range(3))), trail(ICE, 0.3, 0.12, opacity=0.4))
@@ -98,13 +100,24 @@ effect("Minute", moving(spin("Hand", 0.9)), thing("Hand", flat("Streak", CREAM, 
        burst("Diamond", (ICE, WHITE, SKY), 0.34, 9, flat=True, radius=(0, 1.1), speed=0, rise=(2, 6), stretch=2, sizes=POP, fade=LATE,
              delay=0.9))
 
+lump = Model()
+lump.ball(CREAM, (0, 0, 0), (2.3, 1.5, 2.3)).mark(ROSE, 0, 0, 0.7, stamp="Square", side="top")
+NOTHING = dict(Model_size=(0, 0, 0))
+
+
+def rising_model(model, seconds=1.2):
+    """Comes out of the ground three quarters through."""
+    return [moving(states=[clip("Rise", seconds, (0, NOTHING), (0.7, NOTHING), (0.77, dict(Model_size=(1.1, 1.1, 1.1))),
+                                (0.9, dict(Model_size=(1, 1, 1))), (1, NOTHING))]), solid(model)]
+
+
+effect("Lump", *patch(LEAF, 1.4, 0, 0.5), *rising_model(lump), dust((CREAM, DUST), 1.4, delay=0.9))
+
 claw = Model()
 for i in (-1, 0, 1):
     claw.cone(NIGHT, (i * 0.3, -0.4, 0), (i * 0.46, 1.0 - 0.2 * abs(i), 0.1), 0.32, 0.04)
-effect("HandFromBelow", *patch(VIOLET, 1.4, 0, 0.5),
-       moving(states=[clip("Grab", 1.2, (0, dict(Model_at=(0, -1.4, 0))), (0.7, dict(Model_at=(0, -1.2, 0))), (0.78, dict(Model_at=(0, 0.3, 0))),
-                           (0.9, dict(Model_at=(0, 0.1, 0))), (1, dict(Model_at=(0, -1.4, 0))))]),
-       solid(claw), burst("Puff", (LILAC, VIOLET), 0.3, 7, flat=True, speed=(1, 3), rise=(0.5, 2), sizes=POP, delay=0.9))
+effect("HandFromBelow", *patch(VIOLET, 1.4, 0, 0.5), *rising_model(claw),
+       burst("Puff", (LILAC, VIOLET), 0.3, 7, flat=True, speed=(1, 3), rise=(0.5, 2), sizes=POP, delay=0.9))
 
 book = Model()
 book.box(CREAM, (0.04, 0.17, 0), (1.3, 0.3, 1.7)).box(0x4A78C8, (0, 0.36, 0), (1.45, 0.09, 1.85), side=(0, 1, 0)).mark(

@@ -98,6 +98,7 @@ void Root::ReadInput() {
     const Vector2 pointer = ScreenToRoot(Screen::Flip(Input::PointerPosition()));
     Input::SetPointerOverUi(IsPointOnUI(pointer));
     if (const float wheel = Input::Wheel().y; wheel != 0) Wheel(pointer, wheel);
+    if (focus_ && !focus_->IsShown()) SetFocus(nullptr); // its window has closed
     for (const Keystroke& stroke : Input::Keystrokes()) {
         if (stroke.key == Key::None)
             TypeText(stroke.text);

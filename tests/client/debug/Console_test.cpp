@@ -85,8 +85,11 @@ TEST_F(ConsoleTest, ATypedScriptChangesTheRunAndIsReportedOnce) {
     game.Tap("BattleConsoleView/btnClear");
     ui::Root::Inst().TypeText("dmg(1)"); // goes on in the input
     EXPECT_EQ(game.Text("BattleConsoleView/input"), "dmg(1)");
-    game.Tap("BattleConsoleView/btnClose");
+    game.PressBack();
     EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused);
+    Press({Key::Return}); // the closed input no longer takes the keys
+    EXPECT_TRUE(game.IsOpen(UIID::BattleConsoleView));
+    game.Tap("BattleConsoleView/btnClose");
 
     const auto& model = BattleBreakPointController::Instance().Model();
     const auto report = [&] {

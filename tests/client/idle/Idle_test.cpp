@@ -118,6 +118,18 @@ TEST_F(IdleTest, AccelerationsAreFreeFirstAndLimited) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The client asks for it in the background, without the player.
+TEST_F(IdleTest, AWorkshopOpensAfterARefusedRequest) {
+    game.Command("state $player AfkData {}");
+    game.Command("refuse AfkUnlock ServerError");
+    game.LogInAgain();
+    ASSERT_EQ(idle.GetAfkProject(1)->Level, 0);
+    game.Command("refuse AfkUnlock Success");
+    game.Run(15); // past a heartbeat
+    EXPECT_EQ(idle.GetAfkProject(1)->Level, 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(IdleTest, AWorkshopCanBeImprovedAfterARefusal) {
     Open();
     game.Tap("BtnCheckAfkIncome");

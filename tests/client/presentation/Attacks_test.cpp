@@ -57,46 +57,65 @@ protected:
                                    [&](const GroundMarker* marker) { return Touches(*marker, HeroPlace(), radius); });
     }
 
+    struct Attack {
+        int32_t role, skill;
+        float reach;
+    };
+    // Whoever is hurt stood on a warning. Shots that fly straight are their own warning, and aren't listed.
+    void ExpectWarnings(std::initializer_list<Attack> attacks) {
+        engine::Settings::Instance().PlayerNoHurt = false;
+        bool isHurt = false;
+        Sparring::Hero().onGetDamageEvent.Add([&isHurt](FP, int32_t) { isHurt = true; });
+        for (const auto& [role, skill, reach] : attacks) {
+            int hits = 0;
+            const float side = std::min(reach, 4.0f);
+            for (const Vector2 offset :
+                 {Vector2{0, reach}, {0, reach + 0.7f}, {side, 0}, {-side, 0}, {1.2f, reach * 0.6f}}) {
+                SCOPED_TRACE(Format("skill {0} of {1}, hero at {2}, {3}", skill, role, offset.x, offset.y));
+                sparring.SetUp(role, offset);
+                sparring.MonsterUses(skill);
+                isHurt = false;
+                int warnedFrames = 0;
+                for (int frame = 0; frame < 90 && !isHurt; frame++) {
+                    warnedFrames += IsHeroWarned();
+                    game.Step(1.0 / 30);
+                }
+                EXPECT_TRUE(!isHurt || warnedFrames >= 5) << warnedFrames;
+                hits += isHurt;
+                game.Run(2); // spores linger
+                Sparring::Hero().GetHeal(100000, false);
+            }
+            EXPECT_GT(hits, 0) << skill;
+        }
+        Sparring::Hero().onGetDamageEvent.Clear();
+    }
+
     Sparring sparring{game};
 };
 
-// Shots that fly straight are their own warning, and aren't listed.
 TEST_F(AttacksTest, NobodyIsHurtWhoDidNotStandOnAWarning) {
-    const struct {
-        int32_t role, skill;
-        float reach;
-    } attacks[] = {{201, 2011, 1.8f}, {203, 2031, 5.7f}, {204, 2041, 2},    {205, 2051, 2.5f}, {255, 2051, 3.1f},
-                   {251, 2011, 2.1f}, {261, 2111, 3.1f}, {206, 2061, 5},    {211, 2111, 2.4f}, {213, 2131, 3.2f},
-                   {214, 2141, 4},    {215, 2151, 9},    {217, 2171, 0.9f}, {301, 3011, 3},    {301, 3012, 5},
-                   {301, 3013, 9},    {302, 3021, 3.8f}, {302, 3022, 5},    {303, 3031, 4.2f}, {303, 3032, 5},
-                   {221, 2211, 1.8f}, {223, 2231, 3.8f}, {305, 3051, 3},    {305, 3053, 9},    {306, 3061, 3.8f},
-                   {306, 3064, 5},    {307, 3071, 3},    {307, 3072, 9},    {307, 3073, 5},    {308, 3081, 4.2f},
-                   {308, 3082, 5},    {308, 3084, 5}};
-    engine::Settings::Instance().PlayerNoHurt = false;
-    bool isHurt = false;
-    Sparring::Hero().onGetDamageEvent.Add([&isHurt](FP, int32_t) { isHurt = true; });
-    for (const auto& [role, skill, reach] : attacks) {
-        int hits = 0;
-        const float side = std::min(reach, 4.0f);
-        for (const Vector2 offset :
-             {Vector2{0, reach}, {0, reach + 0.7f}, {side, 0}, {-side, 0}, {1.2f, reach * 0.6f}}) {
-            SCOPED_TRACE(Format("skill {0} of {1}, hero at {2}, {3}", skill, role, offset.x, offset.y));
-            sparring.SetUp(role, offset);
-            sparring.MonsterUses(skill);
-            isHurt = false;
-            int warnedFrames = 0;
-            for (int frame = 0; frame < 90 && !isHurt; frame++) {
-                warnedFrames += IsHeroWarned();
-                game.Step(1.0 / 30);
-            }
-            EXPECT_TRUE(!isHurt || warnedFrames >= 5) << warnedFrames;
-            hits += isHurt;
-            game.Run(2); // spores linger
-            Sparring::Hero().GetHeal(100000, false);
-        }
-        EXPECT_GT(hits, 0) << skill;
-    }
-    Sparring::Hero().onGetDamageEvent.Clear();
+    ExpectWarnings({{201, 2011, 1.8f},
+                    {203, 2031, 5.7f},
+                    {204, 2041, 2},
+                    {205, 2051, 2.5f},
+                    {255, 2051, 3.1f},
+                    {251, 2011, 2.1f},
+                    {261, 2111, 3.1f},
+                    {206, 2061, 5},
+                    {211, 2111, 2.4f},
+                    {213, 2131, 3.2f},
+                    {214, 2141, 4},
+                    {215, 2151, 9},
+                    {217, 2171, 0.9f},
+                    {221, 2211, 1.8f},
+                    {223, 2231, 3.8f}});
+}
+
+TEST_F(AttacksTest, BossesWarnAsWell) {
+    ExpectWarnings({{301, 3011, 3},    {301, 3012, 5}, {301, 3013, 9}, {302, 3021, 3.8f}, {302, 3022, 5},
+                    {303, 3031, 4.2f}, {303, 3032, 5}, {305, 3051, 3}, {305, 3053, 9},    {306, 3061, 3.8f},
+                    {306, 3064, 5},    {307, 3071, 3}, {307, 3072, 9}, {307, 3073, 5},    {308, 3081, 4.2f},
+                    {308, 3082, 5},    {308, 3084, 5}, {309, 3091, 3}, {309, 3092, 9},    {309, 3095, 5}});
 }
 
 // The player sees the warning, and rolls out of it a moment later.

@@ -14,6 +14,7 @@
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/support/GameTest.h"
+#include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/GrowthRewardDefine.h"
 #include "framework/mvc/UIID.h"
 
@@ -195,6 +196,19 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
     GrowthRewardView::Show();
     EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
+}
+
+TEST_F(FundsTest, AnOfferOfAnotherKindThatSellsAFundAlsoOpensTheNoticeFirst) {
+    constexpr int32_t FundOffer = 14;
+    game.Command("offer $player 14");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardActiveView); }));
+    UIManager::Instance().Close(UIID::GrowthRewardActiveView);
+    config::GiftBagTriggerDefine define = TriggerGiftController::Instance().TryGetTriggerGift(FundOffer)->Define;
+    define.AutoEjectType = config::AutoEjectType::Default;
+    const int begun = game.RequestCount("TriggerGiftBeginTimer");
+    Make<TriggerGift>(define)->Eject(ShowEnd([] {}));
+    EXPECT_TRUE(game.IsOpen(UIID::GrowthRewardActiveView));
+    EXPECT_EQ(game.RequestCount("TriggerGiftBeginTimer"), begun); // the player hasn't confirmed it
 }
 
 TEST_F(FundsTest, TheNoticeOfAGrowthFundLeadsToItAndToItsPlaceInTheHall) {

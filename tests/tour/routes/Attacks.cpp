@@ -86,6 +86,14 @@ TOUR(Attacks, Bed, Advanced) {
                   {"below", 308, 3084, 5, {1.2, 1.6}}});
 }
 
+TOUR(Attacks, Pea, Advanced) {
+    WatchAttacks(tour, game, &Sparring::MonsterUses,
+                 {{"bounce", 309, 3091, 2.5f, {0.6, 1}},
+                  {"roll", 309, 3092, 5, {0.6, 1.25}},
+                  {"peas", 309, 3094, 5, {1.8}},
+                  {"lumps", 309, 3095, 5, {1.2, 1.6}}});
+}
+
 TOUR(Attacks, Clock, Advanced) {
     WatchAttacks(tour, game, &Sparring::MonsterUses,
                  {{"pendulum", 302, 3021, 3, {0.5, 0.87}},

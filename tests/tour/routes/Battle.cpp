@@ -128,6 +128,14 @@ TOUR(Bosses, Bed, Advanced) {
     tour.Scene("under_it_fight");
 }
 
+TOUR(Bosses, Pea, Advanced) {
+    ShownRun run(game, {.level = 5, .rooms = {222}});
+    VisitBoss(tour, run, "pea");
+    run.PlayUntil([] { return FindMonster(36) != nullptr; });
+    game.Run(1);
+    tour.Scene("pod");
+}
+
 TOUR(Bosses, Clock, Advanced) {
     ShownRun run(game, {.level = 3, .rooms = {121}});
     VisitBoss(tour, run, "clock");

@@ -483,9 +483,13 @@ void AfkController::ReqAfkUnlockProject(int32_t projectID) {
         return;
     GAME_LOG_T(LogTag::AFK, "请求宝物解锁, projectID: {0}", projectID);
     const auto apply = [this, projectID](const auto& reply) {
-        const auto project = reply ? GetAfkProject(projectID) : nullptr;
+        if (reply.IsDuplicate) return;
+        // It is unlocked already if the reply to an earlier request was lost.
+        if (!reply && reply.Code != protocol::Code::AfkProjectAlreadyUnlocked) return unlockRetry_.Plan();
+        const auto project = GetAfkProject(projectID);
         if (!project) return;
         if (project->Level == 0) project->Upgrade();
+        if (ProjectsToUnlock().empty()) unlockRetry_.Stop();
         ShowSysManager::Instance().TryAddSys<AfkProjectUnlockShow>().AddData(projectID);
         if (projectID == 1) {
             ShowSysManager::Instance().TryAddSys<AfkIncomEntryUnlockShow>().Data = true;
@@ -495,6 +499,17 @@ void AfkController::ReqAfkUnlockProject(int32_t projectID) {
     };
     requests_->Ask<MessageID::AfkUnlock>({.ProjectId = projectID}, apply,
                                          {.failureLog = "请求解锁挂机宝物失败, code: {0}", .useMask = false});
+}
+
+std::vector<int32_t> AfkController::ProjectsToUnlock() const {
+    std::vector<int32_t> ids;
+    for (const Ref<AfkProject>& project : model_->Projects)
+        if (project->Level == 0 && project->IsUnlock()) ids.push_back(project->ID);
+    return ids;
+}
+
+void AfkController::UnlockProjects() {
+    for (const int32_t id : ProjectsToUnlock()) ReqAfkUnlockProject(id);
 }
 
 } // namespace client

@@ -8,6 +8,7 @@
 #include "base/OwnerScope.h"
 #include "client/features/idle/AfkModel.h"
 #include "framework/mvc/BaseController.h"
+#include "network/HeartbeatRetry.h"
 
 #include <functional>
 #include <memory>
@@ -104,6 +105,8 @@ private:
     void RegisterProductionTimestampEvent();
     void RegisterAdAccelerateTimestampEvent();
     void RefreshProduction();
+    std::vector<int32_t> ProjectsToUnlock() const;
+    void UnlockProjects();
     bool IsAccelerationOpen() const;
     int32_t CountFreeHeroes() const;
 
@@ -115,6 +118,7 @@ private:
     Subscription fullTimer_;
     Subscription adTimer_;
     std::unique_ptr<Requests> requests_;
+    network::HeartbeatRetry unlockRetry_{Bind<&AfkController::UnlockProjects>(this)}; // nothing else asks before a login
 };
 
 } // namespace client

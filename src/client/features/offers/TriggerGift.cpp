@@ -46,6 +46,11 @@ Maybe<Commodity> TriggerGift::FirstCommodity() const {
     return commodities.empty() ? nullptr : commodities.front().Get();
 }
 
+bool TriggerGift::IsGrowthReward() const {
+    const auto first = FirstCommodity();
+    return first && first->PurchasePopupType() == config::PurchasePopupType::GrowthReward;
+}
+
 bool TriggerGift::HasTriggerDuration() const {
     return std::ranges::any_of(Define.TriggerDuration, [](int32_t seconds) { return seconds > 0; });
 }
@@ -135,7 +140,7 @@ bool TriggerGift::CheckValid(HallNavItem) const {
 }
 
 void TriggerGift::Eject(ShowEnd end) {
-    if (IsTriggered() || Kind() == AutoEjectType::GrowthReward) return ShowPopup(end);
+    if (IsTriggered() || IsGrowthReward()) return ShowPopup(end);
     TriggerGiftController::Instance().RequestTriggerGiftBeginTimer(
         ID, [gift = Ref<TriggerGift>(this), end] { gift->ShowPopup(end); });
 }
@@ -146,8 +151,7 @@ void TriggerGift::ShowPopup(const ShowEnd& end) {
         onClosed(); // only has the unlock show
     else
         OpenUI(onClosed);
-    // The growth fund records itself once its countdown has begun.
-    if (Kind() != AutoEjectType::GrowthReward) AutoEjectManager::Instance().RecordAutoEjectTime(AutoEjectName());
+    if (!IsGrowthReward()) AutoEjectManager::Instance().RecordAutoEjectTime(AutoEjectName());
 }
 
 // A new offer flies to the place in the hall where the player finds it from now on.

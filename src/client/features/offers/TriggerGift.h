@@ -56,6 +56,8 @@ public:
 
 private:
     OfferTime CDOf(int index) const;
+    // Sells a growth fund, whose own windows begin the countdown and record the pop-up.
+    bool IsGrowthReward() const;
     void ShowPopup(const ShowEnd& end);
     void AfterPopup(const ShowEnd& end);
 };

@@ -55,8 +55,9 @@ void GrowthRewardView::OnCmd(const ViewCmd& cmd) {
 }
 
 void GrowthRewardView::RefreshOffer() {
-    const std::vector<int32_t> labels = GrowthRewardController::Instance().GetUnlockedGradeLabels();
-    if (labels.empty()) {
+    const GrowthRewardController& funds = GrowthRewardController::Instance();
+    const std::vector<int32_t> labels = funds.GetUnlockedGradeLabels();
+    if (labels.empty() || funds.IsAllRewarded()) {
         CloseSelf();
         return MessageBoxView::ShowTips(config::MessageType::GrowthRewardAllRewarded);
     }

@@ -2,6 +2,9 @@
 #include "battle/BattleState.h"
 #include "battle/PlayedRun.h"
 #include "battle/creatures/BattleTrigger.h"
+#include "battle/levels/ItemGenerator.h"
+#include "config/records/RelicDefine.h"
+#include "config/records/TriggerDefine.h"
 
 #include <gtest/gtest.h>
 
@@ -122,7 +125,7 @@ TEST(Resume, KeepsWhatAnEndlessNightHasBecome) {
     EXPECT_EQ(run.battle.run->MonsterPropertyAdditions.size(), 6u); // life and attack, after each boss
 }
 
-std::map<int32_t, FP> Cooldowns(const LevelRun& run) {
+std::map<int32_t, FP> Cooldowns(LevelRun& run) {
     const Context::Scope inside(run.battle.context);
     std::map<int32_t, FP> timers;
     for (const BattleTrigger* trigger : run.Hero()->GetTriggers())
@@ -132,7 +135,11 @@ std::map<int32_t, FP> Cooldowns(const LevelRun& run) {
 
 TEST(Resume, KeepsTheCooldownsOfTriggers) {
     UseBattleSample();
-    PlayedRun run(2);
+    PlayedRun run(2, {.prepare = [](RGPlayer& player) {
+                  Random random(3);
+                  for (const config::RelicDefine& relic : ConfigData().Relic)
+                      player.Relics.push_back(ItemGenerator::GenerateRelic(relic.ID, 1, random));
+              }});
     ClearRoom(run);
     {
         const Context::Scope inside(run.battle.context);
@@ -146,7 +153,7 @@ TEST(Resume, KeepsTheCooldownsOfTriggers) {
         const Context::Scope inside(run.battle.context);
         text = ToJson(*GameArchive::GenArchive(BreakPointType::OpenDoor));
     }
-    const PlayedRun resumed(Load(text), run.layout);
+    PlayedRun resumed(Load(text), run.layout);
     EXPECT_EQ(Cooldowns(resumed), saved);
 }
 

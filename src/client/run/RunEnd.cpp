@@ -278,7 +278,7 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
         return;
     }
     if (option_ == BootGameOption::MultiPlayer)
-        quitReason_ = LastPassedFloor() + 1 >= FloorCount(*mode_) ? QuitReason::Pass : GetQuitReason();
+        quitReason_ = LastPassedFloor() + 1 >= FloorCount(*mode_) ? QuitReason::Pass : QuitReason::Die;
     PlayerRecordController::Instance().RecordPlayerData(run_);
     WriteResultForStages();
     if (IsStartedForSinglePlayerMode())

@@ -116,8 +116,7 @@ int32_t LastPassedFloor() {
         return breakPoints.Model().PlayMode == PlayMode::Infinite ? breakPoints.GetInfiniteModeFloor() - 1
                                                                   : breakPoints.PassedFloorIndex();
     const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
-    const bool isLostDuel =
-        battle::RGDataManager::Instance().IsPVP() && !AdventureController::Instance().IsPassed;
+    const bool isLostDuel = battle::RGDataManager::Instance().IsPVP() && !AdventureController::Instance().IsPassed;
     if (!room || isLostDuel) return -1;
     return room->Location().mainPathFloorIndex - (room->IsCurrentRoomPasssed() ? 0 : 1);
 }

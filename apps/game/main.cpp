@@ -16,7 +16,8 @@
 
 namespace {
 
-constexpr const char* Usage = R"(game [--server ADDRESS] [--language en|zh] [--size WIDTHxHEIGHT] [--seat NUMBER] [--picture FILE.png]
+constexpr const char* Usage =
+    R"(game [--server ADDRESS] [--language en|zh] [--size WIDTHxHEIGHT] [--seat NUMBER] [--picture FILE.png]
 
   --server ADDRESS      asks this server instead of the build's
   --language en|zh      English or Chinese, from now on

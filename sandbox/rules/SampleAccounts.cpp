@@ -86,7 +86,8 @@ void GiveSampleItems(Account& account) {
     };
     giveEach(GoodsType::Fodder, Tables().Fodder, 500);
     for (const config::GiftPackBasicsDefine& pack : Tables().GiftPackBasics)
-        if (pack.OpenGiftPackType == config::OpenGiftPackType::OpenInBag) Give(account, GoodsType::GiftPack, pack.ID, 3);
+        if (pack.OpenGiftPackType == config::OpenGiftPackType::OpenInBag)
+            Give(account, GoodsType::GiftPack, pack.ID, 3);
     giveEach(GoodsType::Weapon, Tables().WeaponBase, 2);
     giveEach(GoodsType::SkillStone, Tables().SkillStoneBase, 2);
     giveEach(GoodsType::Retinue, Tables().RetinueBase, 3);
@@ -148,7 +149,8 @@ COMMAND(account, "USER beginner|advanced [tutorial]   makes a player who is past
     return std::to_string(account.PlayerId);
 }
 
-COMMAND(party, "PLAYERS   makes the well advanced players player-1, player-2 ..., whose runs start with so many players") {
+COMMAND(party,
+        "PLAYERS   makes the well advanced players player-1, player-2 ..., whose runs start with so many players") {
     const auto size = static_cast<size_t>(std::clamp<int64_t>(arguments.Number(), 1, 3));
     for (size_t i = 1; i <= size; i++) {
         const std::string user = "player-" + std::to_string(i);

@@ -116,8 +116,7 @@ int32_t LastPassedFloor() {
         return breakPoints.Model().PlayMode == PlayMode::Infinite ? breakPoints.GetInfiniteModeFloor() - 1
                                                                   : breakPoints.PassedFloorIndex();
     const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
-    const bool isLostDuel =
-        battle::RGDataManager::Instance().IsPVP() && !AdventureController::Instance().IsPassed;
+    const bool isLostDuel = battle::RGDataManager::Instance().IsPVP() && !AdventureController::Instance().IsPassed;
     if (!room || isLostDuel) return -1;
     return room->Location().mainPathFloorIndex - (room->IsCurrentRoomPasssed() ? 0 : 1);
 }
@@ -278,7 +277,7 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
         return;
     }
     if (option_ == BootGameOption::MultiPlayer)
-        quitReason_ = LastPassedFloor() + 1 >= FloorCount(*mode_) ? QuitReason::Pass : GetQuitReason();
+        quitReason_ = LastPassedFloor() + 1 >= FloorCount(*mode_) ? QuitReason::Pass : QuitReason::Die;
     PlayerRecordController::Instance().RecordPlayerData(run_);
     WriteResultForStages();
     if (IsStartedForSinglePlayerMode())

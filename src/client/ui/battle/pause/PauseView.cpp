@@ -119,9 +119,10 @@ void PauseView::OnShow() {
     UpdateWeapon(player);
     UpdateRelics();
     UpdateDebtState();
-    const int32_t seconds = RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer)
-                                ? static_cast<int32_t>(RogueLikeGame::Instance().GetFrame().second / AppConst::MultiGameLogicFPS)
-                                : RoomTrackController::Instance().level_fighting_seconds();
+    const int32_t seconds =
+        RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer)
+            ? static_cast<int32_t>(RogueLikeGame::Instance().GetFrame().second / AppConst::MultiGameLogicFPS)
+            : RoomTrackController::Instance().level_fighting_seconds();
     UiToolkitExtension::RefreshValue(main_->m_TxtAllTime, "time", TimeFormulateHelper::TimeFormulate2(seconds));
     RefreshListSkill();
     RefreshLevelName();

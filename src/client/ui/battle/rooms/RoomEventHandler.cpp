@@ -67,7 +67,8 @@ void EndNpcCameraEffect() {
 
 // A duel ends like a cleared room when one of the players falls.
 bool HasLostDuel() {
-    return battle::RGDataManager::Instance().IsPVP() && GameCoreFacade::Creature.GetPlayerCreatureInfo()->LifeRate() == 0;
+    return battle::RGDataManager::Instance().IsPVP() &&
+           GameCoreFacade::Creature.GetPlayerCreatureInfo()->LifeRate() == 0;
 }
 
 int32_t CurrentMainPathFloor() {

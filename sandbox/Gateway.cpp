@@ -96,8 +96,12 @@ void Gateway::Answer(const ClientRef& client, const RequestFrame& request, Code 
 
 void Gateway::Send(const ClientRef& client, std::string frame) {
     const int delay = mischief_.Delay();
-    if (delay == 0) return client->line->Send(frame);
-    loop_.After(std::chrono::milliseconds(delay), [client, frame = std::move(frame)] { client->line->Send(frame); });
+    if (delay == 0 && client->delayed.empty()) return client->line->Send(frame);
+    client->delayed.push_back(std::move(frame)); // delays don't change the order
+    loop_.After(std::chrono::milliseconds(delay), [client] {
+        client->line->Send(client->delayed.front());
+        client->delayed.pop_front();
+    });
 }
 
 void Gateway::SendPushes(const ClientRef& client, uint32_t confirmed) {

@@ -6,6 +6,7 @@
 #include "sandbox/Mischief.h"
 #include "sandbox/Players.h"
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -40,6 +41,7 @@ private:
         int64_t player = 0;
         uint32_t pushed = 0; // the last push sent on this connection
         std::string heldBack;
+        std::deque<std::string> delayed;
     };
     using ClientRef = std::shared_ptr<Client>;
 

@@ -16,7 +16,7 @@ namespace sandbox {
 
 namespace {
 
-constexpr std::chrono::seconds LongestWait(30); // for absent players
+constexpr std::chrono::seconds LongestWait(30); // for absent and slow players
 
 Rooms* theRooms = nullptr;
 
@@ -49,20 +49,26 @@ Code Rooms::Join(Account& player, uint64_t id) {
     if (!Commands::gateway->IsOnline(room.members.front().player)) return Code::NotFound; // the creator is offline
     if (std::ranges::find(room.members, player.PlayerId, &Member::player) != room.members.end())
         return Code::ParamError;
+    Quit(player);
     room.members.push_back({player.PlayerId, nullptr});
     StartIfFull(room);
     return Code::Success;
 }
 
+// Leaves the rooms that haven't started yet. A room ends with its creator.
 Code Rooms::Quit(Account& player) {
     std::erase_if(rooms_, [&](const auto& one) {
         return !one.second.isStarted && one.second.members.front().player == player.PlayerId;
     });
+    for (auto& [id, room] : rooms_)
+        if (!room.isStarted)
+            std::erase_if(room.members, [&](const Member& member) { return member.player == player.PlayerId; });
     return Code::Success;
 }
 
 void Rooms::StartIfFull(Room& room) {
-    if (room.members.size() < size_) return;
+    const bool isDuel = room.run.Type == FightType::PVP;
+    if (room.members.size() < (isDuel ? std::min<size_t>(size_, 2) : size_)) return;
     room.isStarted = true;
     MultiBattleLoadingS2C loading{.RandSeed = room.run.RandSeed, .Ip = "127.0.0.1", .Port = port_};
     RGData& data = loading.Data.Make();
@@ -73,6 +79,17 @@ void Rooms::StartIfFull(Room& room) {
     for (const Member& member : room.members)
         Players::Instance().Find(member.player)->Push<MessageID::MultiBattleLoading>(loading);
     WaitForAbsent(room);
+    LimitLoading(room);
+}
+
+// Players who aren't ready in time are left behind. They catch up, and are waited for again once they are ready.
+void Rooms::LimitLoading(const Room& room) {
+    loop_.After(LongestWait, [this, id = room.id, starts = room.starts] {
+        const auto found = rooms_.find(id);
+        if (found == rooms_.end() || found->second.starts != starts) return;
+        for (Member& member : found->second.members) member.isLeftBehind |= !member.isReady;
+        RunIfReady(id);
+    });
 }
 
 // The next room waits for absent players for a limited time, so that they can catch up.
@@ -154,7 +171,11 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
     Room& room = found->second;
     switch (request.id) {
     case MessageID::MultiBattleReady:
-        for (Member& member : room.members) member.isReady |= member.player == client.player;
+        for (Member& member : room.members) {
+            if (member.player != client.player) continue;
+            member.isReady = true;
+            member.isLeftBehind = false;
+        }
         RunIfReady(room.id);
         break;
     case MessageID::MultiBattleHeartBeat: answer(Code::Success); break;
@@ -192,8 +213,10 @@ void Rooms::RunIfReady(uint64_t id) {
         rooms_.erase(found);
         return;
     }
-    const auto isMissed = [&](const Member& one) { return !one.isReady && (room.waitsForAll || one.IsHere()); };
-    if (std::ranges::any_of(room.members, isMissed)) return;
+    const auto isMissed = [&](const Member& one) {
+        return !one.isReady && !one.isLeftBehind && (room.waitsForAll || one.IsHere());
+    };
+    if (std::ranges::any_of(room.members, isMissed) || std::ranges::none_of(room.members, &Member::isReady)) return;
     room.isRunning = true;
     room.told.clear();
     Tell(room, MessageID::SyncMultiBattleReady);
@@ -208,7 +231,10 @@ void Rooms::OnStateChange(Room& room, MultiFightState state) {
     room.inputs.clear();
     for (Member& member : room.members) member.isReady = false;
     Tell(room, MessageID::SyncMultiBattleState, Encode(SyncMultiBattleStateS2C{.State = state}));
-    if (state == MultiFightState::Quit) rooms_.erase(room.id);
+    if (state == MultiFightState::Quit)
+        rooms_.erase(room.id);
+    else
+        LimitLoading(room);
 }
 
 void Rooms::Tick(uint64_t id, int starts) {

@@ -42,6 +42,7 @@ private:
         int64_t player;
         std::shared_ptr<Line> line;
         bool isReady = false;
+        bool isLeftBehind = false; // the others don't wait for this player
 
         bool IsHere() const { return line && line->IsOpen(); }
     };
@@ -72,6 +73,7 @@ private:
     void OnRequest(Client& client, const RequestFrame& request);
     Code Connect(Client& client, const ConnectBattleC2S& request);
     void WaitForAbsent(Room& room);
+    void LimitLoading(const Room& room);
     void RunIfReady(uint64_t room);
     void OnStateChange(Room& room, MultiFightState state);
     void Tick(uint64_t room, int starts);

@@ -2,6 +2,7 @@
 //
 //   sandbox [--port 50060] [--data FOLDER]     port 0: any free one. "ready PORT" is printed once it can be reached
 //           [--ahead SECONDS]                  its clock is that far ahead of the machine's
+//           [--party PLAYERS]                  prepares so many players who can fight together (the command "party")
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
 #include "sandbox/Entry.h"
@@ -36,7 +37,7 @@ void LoadTables() {
         0);
 }
 
-void Serve(int port, const std::filesystem::path& data) {
+void Serve(int port, const std::filesystem::path& data, const std::string& party) {
     LoadTables();
     std::filesystem::create_directories(data);
     Loop loop;
@@ -51,6 +52,7 @@ void Serve(int port, const std::filesystem::path& data) {
     Commands::mischief = &mischief;
     Commands::rooms = &rooms;
     MoveNeighboursIn();
+    if (!party.empty()) Commands::Carry("party " + party);
 
     const int http = loop.ListenHttp(port, [&](const HttpCall& call) -> HttpAnswer {
         if (call.path != "/sandbox") return entry.OnCall(call);
@@ -73,14 +75,16 @@ void Serve(int port, const std::filesystem::path& data) {
 int main(int count, char** arguments) {
     int port = 50060;
     std::filesystem::path data = "var/sandbox";
+    std::string party;
     for (int i = 1; i + 1 < count; i += 2) {
         if (std::strcmp(arguments[i], "--port") == 0) port = std::atoi(arguments[i + 1]);
         if (std::strcmp(arguments[i], "--ahead") == 0) Clock::Advance(std::atoll(arguments[i + 1]));
         if (std::strcmp(arguments[i], "--data") == 0) data = arguments[i + 1];
+        if (std::strcmp(arguments[i], "--party") == 0) party = arguments[i + 1];
     }
     std::signal(SIGPIPE, SIG_IGN);
     try {
-        Serve(port, data);
+        Serve(port, data, party);
         return 0;
     } catch (...) {
         base::EngineLog::CurrentException("The sandbox can't serve");

@@ -1,24 +1,32 @@
 #include "client/app/Main.h"
 #include "base/Exceptions.h"
 #include "base/Files.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/session/NetworkHelper.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/event/LaunchEventDef.h"
 #include "platform/Application.h"
 #include "platform/screen/Screen.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <string>
 #include <string_view>
 
 namespace {
 
-constexpr const char* Usage = R"(game [--server ADDRESS] [--language en|zh] [--size WIDTHxHEIGHT] [--picture FILE.png]
+constexpr const char* Usage =
+    R"(game [--server ADDRESS] [--language en|zh] [--size WIDTHxHEIGHT] [--seat NUMBER] [--picture FILE.png]
 
   --server ADDRESS      asks this server instead of the build's
   --language en|zh      English or Chinese, from now on
   --size WIDTHxHEIGHT   of the window, in pixels
+  --seat NUMBER         1, 2 ...: one of several windows side by side, whose players can fight together
   --picture FILE.png    draws what a player sees after two seconds, without a window
 )";
+
+constexpr int SpaceBetweenWindows = 20;
 
 int Refuse(const std::string& reason) {
     std::fprintf(stderr, "%s\n\n%s", reason.c_str(), Usage);
@@ -30,6 +38,7 @@ int Refuse(const std::string& reason) {
 int main(int count, char** arguments) {
     platform::ApplicationOptions options{.name = "Nodford"};
     std::string picture;
+    int seat = 0;
     for (int i = 1; i < count; i += 2) {
         const std::string_view name = arguments[i];
         if (name == "--help" || name == "-h") {
@@ -48,15 +57,22 @@ int main(int count, char** arguments) {
             client::Prefs::ChooseLanguageAtStart(config::LanguageSwitch::ChineseSimplified);
         else if (name == "--language")
             return Refuse("The language is en or zh.");
+        else if (name == "--seat")
+            seat = std::atoi(value.c_str());
         else if (name != "--size")
             return Refuse("There is no option " + std::string(name) + ".");
         else if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
                  options.height < 1 || options.width > 16384 || options.height > 16384)
             return Refuse(value + " is no size.");
     }
+    if (seat > 0) setenv("WINDOW_LEFT", std::to_string((seat - 1) * (options.width + SpaceBetweenWindows)).c_str(), 1);
     options.hasWindow = options.hasSound = picture.empty();
     platform::Application application(options);
     client::Main::Start();
+    const base::Subscription offersMultiFight =
+        framework::EventDispatcher::Listen(framework::LaunchEventDef::LoadingStage, [seat] {
+            if (seat > 0) client::ARPGBasicConfig::Instance().EnableMultiFight = true;
+        });
     if (options.hasWindow) {
         application.Run();
         return 0;

@@ -234,9 +234,12 @@ Code BuyBait(Account& account, int32_t level, bool isByAd) {
     return isPaid ? Code::Success : Code::CantBuyCatchMonsterSpecial;
 }
 
-Code TakeScore(Account& account, PlayMode mode, int32_t score) {
+// A race counts once a floor is passed.
+Code TakeScore(Account& account, PlayMode mode, const RaiseFightEventC2S_Item& item) {
+    const int32_t score = item.Score;
     if (score < 0 || score > MostScore) return Code::ParamError;
-    if (mode == PlayMode::Racing || mode == PlayMode::BossRush) ReportScore(account, mode, score);
+    const bool isRace = mode == PlayMode::Racing || mode == PlayMode::BossRush;
+    if (isRace && item.Location.OrEmpty().MainPathFloorIndex >= 0) ReportScore(account, mode, score);
     if (mode == PlayMode::Trophy) NoteRace(account);
     if (mode == PlayMode::Beat && !Tables().GameplayBeat.empty()) {
         const config::GameplayBeatDefine& rules = Tables().GameplayBeat[0];
@@ -348,6 +351,7 @@ ANSWER(StartFight) {
     if (mode == PlayMode::Trophy || mode == PlayMode::Infinite)
         Take(account, price.Type, price.ID, std::exchange(price.Num, 0));
 
+    Rooms::Instance().Quit(account);
     reply.FightId = base::Format("{0}-{1}", account.PlayerId, account.Count("fights"));
     account.Change<FightUploadedC2S>(SavedRun(request.PlayMode, request.LevelId)).FightId = reply.FightId;
     reply.SecretKey = NewKey();
@@ -426,7 +430,7 @@ ANSWER(RaiseFightEvent) {
             run.Breakpoint->FinalRoomRechallengeCount = std::max(0, run.Breakpoint->FinalRoomRechallengeCount - 1);
             CopyLifeCounts(account, name + " last room", name);
             break;
-        case FightEvent::Score: code = TakeScore(account, PlayMode{request.PlayMode}, item.Score); break;
+        case FightEvent::Score: code = TakeScore(account, PlayMode{request.PlayMode}, item); break;
         case FightEvent::Relive: code = Relive(account, *level, name, item.ReliveType); break;
         case FightEvent::Relay: code = Relay(account, *level, name); break;
         case FightEvent::FightQuest:

@@ -68,11 +68,16 @@ ANSWER(InitGameGlobalData) {
     reply.OpCfg = account.Get<OperationCfg>();
     if (reply.OpCfg->CommunityInfo.empty())
         reply.OpCfg->CommunityInfo["FeedbackEntry"] = Commands::entry->FileUrl("feedback");
+    const bool isEnglish = account.Get<LoginUserParam>().Language == "English";
     if (reply.OpCfg->ExposurePosition.empty())
         reply.OpCfg->ExposurePosition = {{.Id = 1,
-                                          .Title = "The Owl's Letterbox",
+                                          .Title = isEnglish ? "Owl's Letterbox" : "猫头鹰的信箱",
                                           .Label = ExposureLabel::HotLabel,
-                                          .Url = Commands::entry->FileUrl("feedback")}};
+                                          .Url = Commands::entry->FileUrl("feedback"),
+                                          .ImageUrl = Commands::entry->FileUrl("letterbox.svg")},
+                                         {.Id = 2,
+                                          .Title = isEnglish ? "Lantern Nights" : "灯笼节",
+                                          .ImageUrl = Commands::entry->FileUrl("lanterns.svg")}};
     reply.Extra = account.Get<GlobalExtraData>();
     return Code::Success;
 }

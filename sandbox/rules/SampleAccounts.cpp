@@ -2,6 +2,7 @@
 
 #include "sandbox/Commands.h"
 #include "sandbox/Players.h"
+#include "sandbox/Rooms.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Levels.h"
@@ -26,6 +27,8 @@
 #include "config/records/SkillStoneBaseDefine.h"
 #include "config/records/WeaponBaseDefine.h"
 #include "config/records/WorldGrowDefine.h"
+
+#include <algorithm>
 
 namespace sandbox {
 
@@ -83,7 +86,8 @@ void GiveSampleItems(Account& account) {
     };
     giveEach(GoodsType::Fodder, Tables().Fodder, 500);
     for (const config::GiftPackBasicsDefine& pack : Tables().GiftPackBasics)
-        if (pack.OpenGiftPackType == config::OpenGiftPackType::OpenInBag) Give(account, GoodsType::GiftPack, pack.ID, 3);
+        if (pack.OpenGiftPackType == config::OpenGiftPackType::OpenInBag)
+            Give(account, GoodsType::GiftPack, pack.ID, 3);
     giveEach(GoodsType::Weapon, Tables().WeaponBase, 2);
     giveEach(GoodsType::SkillStone, Tables().SkillStoneBase, 2);
     giveEach(GoodsType::Retinue, Tables().RetinueBase, 3);
@@ -95,7 +99,8 @@ void GiveSampleItems(Account& account) {
 
 void MakeAdvanced(Account& account) {
     GlobalData& global = account.Change<GlobalData>();
-    global.PlayerName = "Dozy Dora";
+    constexpr std::string_view names[] = {"Yawning Yan", "Dozy Dora", "Nodding Ned", "Sleepy Sue"};
+    global.PlayerName = names[static_cast<size_t>(account.PlayerId) % std::size(names)];
     global.CharacterLv = AdvancedCharacterLevel;
     for (const config::WorldGrowDefine& world : Tables().WorldGrow)
         if (world.UnlockNeedCharacterLv <= global.CharacterLv) global.WorldLv = global.TopWorldLv = world.ID;
@@ -117,6 +122,15 @@ void OpenWhatWasReached(Account& account) {
     BeginActivities(account);
 }
 
+Account& AddSample(const std::string& user, bool isAdvanced) {
+    Players& players = Players::Instance();
+    Account& account = players.Add(players.NextPlayerId(), user, SampleLogicServer);
+    PassLevel(account, std::max(1, config::Global::Define()->FirstChallengeLevelID));
+    if (isAdvanced) MakeAdvanced(account);
+    OpenWhatWasReached(account);
+    return account;
+}
+
 } // namespace
 
 bool AdvancedPlayer::Register(NewPlayer::Gift step) {
@@ -128,14 +142,22 @@ COMMAND(account, "USER beginner|advanced [tutorial]   makes a player who is past
     const std::string user = arguments.Word();
     const std::string kind = arguments.Word();
     if (kind != "beginner" && kind != "advanced") throw base::ArgumentException(kind + " isn't known");
-    Players& players = Players::Instance();
-    if (players.FindPlayer(user, SampleLogicServer)) throw base::ArgumentException(user + " has a player already");
-    Account& account = players.Add(players.NextPlayerId(), user, SampleLogicServer);
-    PassLevel(account, std::max(1, config::Global::Define()->FirstChallengeLevelID));
-    if (kind == "advanced") MakeAdvanced(account);
-    OpenWhatWasReached(account);
+    if (Players::Instance().FindPlayer(user, SampleLogicServer))
+        throw base::ArgumentException(user + " has a player already");
+    Account& account = AddSample(user, kind == "advanced");
     if (arguments.Rest() != "tutorial") SkipTutorial(account);
     return std::to_string(account.PlayerId);
+}
+
+COMMAND(party,
+        "PLAYERS   makes the well advanced players player-1, player-2 ..., whose runs start with so many players") {
+    const auto size = static_cast<size_t>(std::clamp<int64_t>(arguments.Number(), 1, 3));
+    for (size_t i = 1; i <= size; i++) {
+        const std::string user = "player-" + std::to_string(i);
+        if (!Players::Instance().FindPlayer(user, SampleLogicServer)) SkipTutorial(AddSample(user, true));
+    }
+    Rooms::Instance().SetSize(size);
+    return "";
 }
 
 COMMAND(win, "PLAYER LEVEL   marks a level as passed, as a run does: the client has to ask for what that unlocks") {

@@ -35,8 +35,7 @@ void GameDataRefresh::Ask(GameDataRefreshType types, RefreshOptions options) {
 
 void GameDataRefresh::Send() {
     if (types_ == 0) return;
-    EngineLog::Warning(
-        Format("请求RefreshGameData,当前客户端时间为{0}", framework::TimeController::Instance().GetGameTime()));
+    GAME_WARNING("请求RefreshGameData,当前客户端时间为{0}", framework::TimeController::Instance().GetGameTime());
     const protocol::RefreshGameDataC2S refresh{.RefreshType = GameDataRefreshType{std::exchange(types_, 0)},
                                                .IsForce = std::exchange(isForce_, false),
                                                .GetShopInfo = std::exchange(shopIds_, {})};

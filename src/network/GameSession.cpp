@@ -91,6 +91,8 @@ void GameSession::OnConnectSuccess(Code code) {
         return;
     }
     isActive_ = true;
+    // Before new requests, because their replies would otherwise be overwritten by those to older ones.
+    for (const Record& record : msgRecords_) record->SendAgain();
     EventDispatcher::TriggerEvent(LaunchEventDef::ConnectGameSuccess, "");
     if (const base::Action connected = std::exchange(events_.GatewayConnected, nullptr)) connected();
     if (isStopped_) return;

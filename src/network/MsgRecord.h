@@ -22,6 +22,8 @@ public:
     // True if it hasn't been sent, or was sent more than 3 s ago.
     bool CanSend() const;
     void SetSend();
+    // Sends it again at once. The time-outs continue.
+    void SendAgain() { sendTime_ = std::nullopt; }
     bool IsSent() const { return sendTime_.has_value(); }
     int64_t GetAddTime() const { return addTime_; }
     int64_t GetSendTime() const { return sendTime_.value_or(0); }

@@ -7,6 +7,7 @@
 #include "network/BattleSession.h"
 #include "network/GameSession.h"
 #include "network/MsgEventHandler.h"
+#include "network/RepeatedCalls.h"
 #include "network/ServerEntry.h"
 #include "platform/loop/Loop.h"
 
@@ -42,6 +43,7 @@ void NetManager::Start(const std::string& gameSessionId, base::Action onConnecte
     GAME_LOG(base::Tag::Network, "NetManager Start");
     NetManager& self = Instance();
     if (const auto before = std::exchange(self.gameSession_, nullptr)) before->Stop();
+    RepeatedCalls::Instance().GiveUp();
     self.gameSession_ = std::make_shared<GameSession>(
         ServerEntry::Gateway(), gameSessionId,
         GameSession::Events{
@@ -60,6 +62,7 @@ void NetManager::Stop() {
     GAME_LOG(base::Tag::Network, "NetManager Stop");
     NetManager& self = Instance();
     if (const auto session = std::exchange(self.gameSession_, nullptr)) session->Stop();
+    RepeatedCalls::Instance().GiveUp();
     if (const auto session = std::exchange(self.btSession_, nullptr)) session->Stop();
     self.updating_ = {};
     self.Tell(&INetworkListener::OnConnectionStop);
@@ -97,10 +100,15 @@ void NetManager::Update() {
 
 void NetManager::Call(MessageID id, const AnyMessage& request, std::function<void(const Message& reply)> callback,
                       CallOptions options) {
-    if (const auto session = Instance().gameSession_)
-        return session->AddRecord(MsgRecord(id, request, std::move(callback), options.useMask, TimeoutOf(id, options)));
-    EngineLog::Warning(Format("Network.Call without game session, msg: {0}", id));
-    if (callback) callback(Refusal(id));
+    const auto send = [id, request, options](std::function<void(const Message& reply)> onReply) {
+        if (const auto session = Instance().gameSession_)
+            return session->AddRecord(
+                MsgRecord(id, request, std::move(onReply), options.useMask, TimeoutOf(id, options)));
+        EngineLog::Warning(Format("Network.Call without game session, msg: {0}", id));
+        if (onReply) onReply(Refusal(id));
+    };
+    if (RepeatedCalls::Covers(id)) return RepeatedCalls::Call(id, send, std::move(callback));
+    send(std::move(callback));
 }
 
 base::Task<Message> NetManager::CallAsync(MessageID id, const AnyMessage& request, CallOptions options) {

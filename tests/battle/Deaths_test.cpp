@@ -118,6 +118,19 @@ TEST_F(Deaths, OfOneOfTwoEndNothingAsLongAsTheOtherStands) {
     EXPECT_THAT(StepsOfDeath(0), ElementsAre(0, 1, 2, 8, 10, 11, 12)) << "nor does a ghost";
 }
 
+TEST_F(Deaths, OfAllEndTheRunWhenNobodyAnswersTheOffer) {
+    Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
+    Player(0).RescueCount = 99; // shared
+    StepsOfDeath(1);
+    run->battle.Run(60 * 30);
+    EXPECT_FALSE(run->IsOver()) << "the other one still fights";
+    StepsOfDeath(0);
+    run->battle.Run(2 * 30);
+    EXPECT_FALSE(run->IsOver()) << "the offer is open";
+    run->battle.Run(60 * 30);
+    EXPECT_TRUE(run->IsOver());
+}
+
 TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
     run->battle.Run(30);

@@ -1,9 +1,14 @@
 // A run that is interrupted after a cleared room and resumed later has the same result as an uninterrupted one.
 #include "battle/BattleState.h"
 #include "battle/PlayedRun.h"
+#include "battle/creatures/BattleTrigger.h"
+#include "battle/levels/ItemGenerator.h"
+#include "config/records/RelicDefine.h"
+#include "config/records/TriggerDefine.h"
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <sstream>
 
 namespace battle {
@@ -13,6 +18,7 @@ std::string Snapshot(LevelRun& run, BreakPointType type) {
     const Context::Scope inside(run.battle.context);
     const Ref<BreakPoint> snapshot = GameArchive::GenArchive(type);
     snapshot->KeyData.BuffCount = 0; // restored buffs are counted again
+    for (BattleTriggerState& state : snapshot->TriggerStates) state.Fixed_Timer.reset(); // time passes differently
     return ToJson(*snapshot, true);
 }
 Ref<BreakPoint> Load(const std::string& snapshot) {
@@ -86,8 +92,8 @@ void ExpectSameWhenResumed(PlayedRun& run) {
     ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::Pass), Snapshot(run, BreakPointType::Pass)), "");
 }
 
-// Avoids periodic effects, whose timers aren't stored: uses the hero Posy and excludes two relics, the hot-water bottle
-// and the alarm clock.
+// Avoids periodic effects, because the two runs wait for different times before the next room: uses the hero Posy and
+// excludes two relics, the hot-water bottle and the alarm clock.
 LevelRun::Options WithoutClocks() {
     constexpr int32_t HotWaterBottle = 4, AlarmClock = 12;
     return {.heroes = {2, 1}, .prepare = [](RGPlayer& player) {
@@ -117,6 +123,38 @@ TEST(Resume, KeepsWhatAnEndlessNightHasBecome) {
     PlayedRun run(1, options);
     for (ClearRoom(run); run.level->room->location.Cycle < 4;) ASSERT_NO_FATAL_FAILURE(ExpectSameWhenResumed(run));
     EXPECT_EQ(run.battle.run->MonsterPropertyAdditions.size(), 6u); // life and attack, after each boss
+}
+
+std::map<int32_t, FP> Cooldowns(LevelRun& run) {
+    const Context::Scope inside(run.battle.context);
+    std::map<int32_t, FP> timers;
+    for (const BattleTrigger* trigger : run.Hero()->GetTriggers())
+        if (trigger->HasCooldown()) timers[trigger->config->ID] = trigger->Timer();
+    return timers;
+}
+
+TEST(Resume, KeepsTheCooldownsOfTriggers) {
+    UseBattleSample();
+    PlayedRun run(2, {.prepare = [](RGPlayer& player) {
+                  Random random(3);
+                  for (const config::RelicDefine& relic : ConfigData().Relic)
+                      player.Relics.push_back(ItemGenerator::GenerateRelic(relic.ID, 1, random));
+              }});
+    ClearRoom(run);
+    {
+        const Context::Scope inside(run.battle.context);
+        int32_t tenths = 0;
+        for (BattleTrigger* trigger : run.Hero()->GetTriggers()) trigger->SetTimer(FP(++tenths) / 10);
+    }
+    const std::map<int32_t, FP> saved = Cooldowns(run);
+    ASSERT_FALSE(saved.empty());
+    std::string text;
+    {
+        const Context::Scope inside(run.battle.context);
+        text = ToJson(*GameArchive::GenArchive(BreakPointType::OpenDoor));
+    }
+    PlayedRun resumed(Load(text), run.layout);
+    EXPECT_EQ(Cooldowns(resumed), saved);
 }
 
 // A dead player can't be revived by resuming: the run ends in the last room that was won.

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int DefaultSteps = 2000;
-constexpr size_t StepsToPrint = 30;
+constexpr size_t StepsToPrint = 200;
 
 template <class T>
 bool ReadNumber(std::string_view text, T& number) {

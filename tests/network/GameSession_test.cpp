@@ -129,6 +129,19 @@ TEST_F(SessionTest, ConnectsAgainWithoutTroublingThePlayer) {
     EXPECT_EQ(listener.masks, Names{});
 }
 
+// Otherwise the reply to the older request comes last and undoes what the newer one changed.
+TEST_F(SessionTest, AfterACutTheOlderRequestsGoFirst) {
+    Connect();
+    gateway.Next();
+    NetManager::Call<MessageID::UpgradeHero>({.Id = 3}, Note());
+    const uint32_t older = gateway.Next().seqNo;
+    gateway.Cut();
+    NetManager::Call<MessageID::UpgradeHero>({.Id = 4}, Note());
+    Pass(3); // on a connection that holds, a request isn't repeated so soon
+    AcceptConnection();
+    EXPECT_EQ(gateway.Next().seqNo, older);
+}
+
 TEST_F(SessionTest, AnotherNetworkNeedsAnotherConnection) {
     platform::Device::SetReachability(platform::Reachability::LocalNetwork);
     Connect();

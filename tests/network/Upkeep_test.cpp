@@ -101,6 +101,32 @@ TEST_F(SessionTest, WhatIsAskedInAFrameIsRefreshedAtOnce) {
     EXPECT_TRUE(std::ranges::none_of(gateway.All(), [](const auto& one) { return one.id != MessageID::Heartbeat; }));
 }
 
+TEST_F(SessionTest, RefusedBackgroundRequestsAreRepeatedUntilTheSessionEnds) {
+    Connect();
+    gateway.Next();
+    const auto refuseAndBeat = [&] {
+        gateway.Answer(gateway.Next(), Code::ServerError);
+        Pass(0.5);
+        EXPECT_EQ(answers.size(), 0u);
+        framework::TimeController& clock = framework::TimeController::Instance();
+        clock.CalibrateTime(clock.GetMillisecondsGameTime());
+    };
+    NetManager::Call<MessageID::UpgradeCharacterLv>({}, Note());
+    refuseAndBeat();
+    refuseAndBeat();
+    gateway.Answer(gateway.Next(), Code::Success, Encode(UpgradeCharacterLvS2C{}));
+    Until([&] { return !answers.empty(); });
+    EXPECT_EQ(answers, std::vector{Code::Success});
+
+    answers.clear();
+    NetManager::Call<MessageID::UpgradeCharacterLv>({}, Note());
+    gateway.Answer(gateway.Next(), Code::ServerError);
+    Pass(0.5);
+    NetManager::Stop();
+    Pass(0.5);
+    EXPECT_EQ(answers, std::vector{Code::Fail});
+}
+
 TEST_F(SessionTest, ARefusedRefreshIsRepeatedWithTheNextHeartbeats) {
     using enum GameDataRefreshType;
     int applied = 0;

@@ -11,6 +11,7 @@
 #include "battle/creatures/TriggerSourceType.h"
 #include "engine/core/Component.h"
 
+#include <algorithm>
 #include <memory>
 #include <vector>
 
@@ -58,6 +59,9 @@ public:
     void ResetTimer();
     bool NeedResetTimer() const { return needResetTimer_; }
     void AddTimer(FP seconds);    // advances the cooldown
+    bool HasCooldown() const { return cooldown_ > 0; }
+    FP Timer() const { return std::min(timer_, cooldown_); } // time since the last use, at most the cooldown
+    void SetTimer(FP seconds) { timer_ = seconds; }
     void AddCount(int32_t count); // restores uses
 
     std::string ToString() const override; // "ID:{0} ConfigID:{1}"

@@ -53,6 +53,7 @@ void PlayerCreature::RecoverTriggerStates(const std::vector<BattleTriggerState>&
         if (found == triggers.end()) continue;
         if (state.HeroID != 0 && state.HeroID != client->CurrentHero->HeroID) continue;
         (*found)->triggeredCount = state.TriggerCount;
+        if (state.Fixed_Timer) (*found)->SetTimer(FP::FromRaw(*state.Fixed_Timer));
         triggers.erase(found);
         GAME_LOG("trigger id:{0} triggeredCount:{1}", state.TriggerID, state.TriggerCount);
     }

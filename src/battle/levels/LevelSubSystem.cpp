@@ -319,6 +319,9 @@ void LevelSubSystem::AddRandomChallenge() {
 
 void LevelSubSystem::SaveAndSetBreakPoint(PlayerCreature* of) {
     breakPoint_ = GameArchive::GenArchive(BreakPointType::Default, of);
+    if (!breakPoint_) return;
+    // Within a run, the triggers of the next hero are ready at once.
+    for (BattleTriggerState& state : breakPoint_->TriggerStates) state.Fixed_Timer.reset();
 }
 
 PlayMode LevelSubSystem::PlayMode() const {

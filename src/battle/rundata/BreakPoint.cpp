@@ -16,7 +16,7 @@ BASE_RECORD_FIELDS(BattleHero, HeroID, HeroTrialID, Level, EquipedHeroSkinID, Eq
                    Weapons, SmashStones, SpecialStones, AmuletStones, Equips, InitAffixIDList,
                    ExternalPropertyAdditions, Skills)
 BASE_RECORD_FIELDS(BattleBuffState, BuffID, LastSeconds)
-BASE_RECORD_FIELDS(BattleTriggerState, TriggerID, TriggerCount, SourceType, SourceUniqueID, HeroID)
+BASE_RECORD_FIELDS(BattleTriggerState, TriggerID, TriggerCount, SourceType, SourceUniqueID, HeroID, Fixed_Timer)
 BASE_RECORD_FIELDS(BreakPoint, InitSequence, KeyData, Basic, Bag, Heros, Retinues, Npcs, BuffStates, TriggerStates,
                    CountedAffixes, RelicCards, Skins, GlobalTalent, UnlockedMainlineLevelID, Challenges, ChallengesPool,
                    MonsterPropertyAdditions, StartCostAdditions, CostSumAdditions, TokenNumAdditions,

@@ -3,6 +3,7 @@
 // folder has a non-empty enable.txt. docs/developer-tools.md lists them.
 #pragma once
 
+#include "base/Object.h"
 #include "engine/core/Singleton.h"
 
 #include <string_view>
@@ -13,7 +14,7 @@ struct LogSystemActionS2C;
 
 namespace client {
 
-class DebuggerManager final : public engine::Singleton<DebuggerManager, engine::InClient> {
+class DebuggerManager final : public base::Object, public engine::Singleton<DebuggerManager, engine::InClient> {
 public:
     static bool IsEnabled() { return isEnabled_; }
     // With the reporter, the lines with one of the comma-separated tags are kept for LogReporterManager.

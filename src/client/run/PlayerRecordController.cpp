@@ -4,6 +4,7 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "client/features/adventure/LevelRecordModel.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/AppConst.h"
 #include "config/enums/Gameplay.h"
 #include "framework/mvc/Registry.h"
 
@@ -26,7 +27,11 @@ void PlayerRecordController::RecordPlayerData(Ref<battle::RGData> rgdata) {
     const LevelRecordModel* levelRecords = GetModel<LevelRecordModel>();
     rgdata_ = std::move(rgdata);
     playerData_ = Ref<battle::RGPlayer>(rgdata_->MyOwnPlayer());
-    ClearLevelSeconds = levelRecords ? levelRecords->GetClearLevelTime() : 0;
+    // Only single-player runs record the time of each room.
+    if (RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer))
+        ClearLevelSeconds = RogueLikeGame::Instance().GetFrame().second / AppConst::MultiGameLogicFPS;
+    else
+        ClearLevelSeconds = levelRecords ? levelRecords->GetClearLevelTime() : 0;
     IsGameStartedAsBattle = RogueLikeGame::IsStartedForSinglePlayerMode();
     ScoreStructure = rules.GetScoreStructure();
     IsTimeLimitModeEnabled = rules.HasModeEnabled(config::Gameplay::BattleTimeLimit);

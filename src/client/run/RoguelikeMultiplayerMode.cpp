@@ -24,6 +24,8 @@ using engine::GameTime;
 void RoguelikeMultiplayerMode::Setup(const GameSetupComplete&) {
     if (!std::exchange(isRegistered_, true)) UpdateRunner::Instance().AddUpdate(this);
     frameCount_ = totalFrameCount_ = 0;
+    isLoading_ = true;
+    isAtDoor_ = false;
     heartbeatTimer_ = HEART_BEAT_INTERVAL;
     sendInputTimer_ = 0;
     sendInputInterval_ = 1.0f / static_cast<float>(std::max(1, ARPGBasicConfig::Instance().SyncInputFrame));
@@ -32,7 +34,7 @@ void RoguelikeMultiplayerMode::Setup(const GameSetupComplete&) {
 void RoguelikeMultiplayerMode::Release() {
     isGameRunning_ = false;
     due_.clear();
-    isPauseDue_ = false;
+    pausesDue_.clear();
     if (std::exchange(isRegistered_, false)) UpdateRunner::Instance().RemoveUpdate(this);
 }
 
@@ -62,7 +64,7 @@ void RoguelikeMultiplayerMode::GameLoadingReady(bool hasBossPerformance, battle:
 }
 
 void RoguelikeMultiplayerMode::AllPlayerReady() {
-    if (isLoading_ || isAtDoor_) return; // repeated after a reconnect, and about the room that has been left
+    if (isGameRunning_ || isLoading_ || isAtDoor_) return; // repeated after a reconnect
     if (!hasBossPerformance_ && room_) {
         ShowStoryBeforeRoom(room_, hasDoneWaves_);
         if (!room_->IsDroppedBP()) LoadingView::CloseImmediately();
@@ -81,16 +83,15 @@ void RoguelikeMultiplayerMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool h
 }
 
 void RoguelikeMultiplayerMode::FinishEnterDoor() {
-    isPauseDue_ = true;
+    pausesDue_.push_back(LastKnownFrame());
     CatchUp();
 }
 
-// Runs once the backlog is empty, so that every client leaves the room after the same frame.
+// Runs after the last frame before the pause, so that every client leaves the room after the same frame.
 void RoguelikeMultiplayerMode::ApplyPause() {
     if (!std::exchange(isAtDoor_, false)) {
         // Another client reported the same door late, and the server waits for all to be ready again.
-        if (!isLoading_) MultiFightController::Instance().RequestMultiBattleReady();
-        return;
+        return MultiFightController::Instance().RequestMultiBattleReady();
     }
     isLoading_ = true;
     TransitionView::Show(false);
@@ -101,25 +102,30 @@ void RoguelikeMultiplayerMode::ApplyPause() {
 
 void RoguelikeMultiplayerMode::SyncFrame(const SyncFrameData& frame) {
     if (!isRegistered_) return; // the run is being quit
-    const uint64_t last = due_.empty() ? frameCount_ : due_.back().frame;
     if (frame.frame > frameCount_ + MaxBacklog) {
         EngineLog::Error("A frame of the battle server is too far ahead, and is ignored.");
         return;
     }
-    if (frame.frame <= last) return;
+    if (frame.frame <= LastKnownFrame()) return;
     due_.push_back(frame);
     CatchUp();
 }
 
 void RoguelikeMultiplayerMode::CatchUp() {
-    for (int i = 0; i < MostFramesAtOnce && !due_.empty(); i++) {
+    for (int i = 0; i < MostFramesAtOnce && !isLoading_; i++) {
+        if (!pausesDue_.empty() && frameCount_ >= pausesDue_.front()) {
+            pausesDue_.pop_front();
+            ApplyPause();
+            continue;
+        }
+        if (due_.empty()) return;
+        AllPlayerReady(); // the others may have begun while this client was loading
         const SyncFrameData next = due_.front();
         frameCount_++;
         totalFrameCount_++;
         if (frameCount_ >= next.frame) due_.pop_front();
         RunFrame(next);
     }
-    if (due_.empty() && std::exchange(isPauseDue_, false)) ApplyPause();
 }
 
 void RoguelikeMultiplayerMode::RunFrame(const SyncFrameData& frame) {

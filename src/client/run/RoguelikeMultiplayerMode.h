@@ -37,6 +37,7 @@ private:
     // An hour of frames. Frame numbers further ahead are ignored.
     static constexpr uint64_t MaxBacklog = 15 * 3600;
 
+    uint64_t LastKnownFrame() const { return due_.empty() ? frameCount_ : due_.back().frame; }
     void CatchUp();
     void ApplyPause();
     void RunFrame(const SyncFrameData& frame);
@@ -46,8 +47,7 @@ private:
     battle::IRoomInfo* room_ = nullptr;
     battle::RoomTopologyLocation nextLocation_;
     bool isAtDoor_ = false;
-    bool isPauseDue_ = false; // the server has paused after the last frame of due_
-    bool isLoading_ = false;
+    bool isLoading_ = false; // frames wait until the room is loaded
     bool hasDoneWaves_ = false;
     bool hasBossPerformance_ = false;
     uint64_t frameCount_ = 0;
@@ -56,6 +56,7 @@ private:
     float sendInputTimer_ = 0;
     float sendInputInterval_ = 0;
     std::deque<SyncFrameData> due_;
+    std::deque<uint64_t> pausesDue_; // the frames after which the server has paused
     std::vector<protocol::BattleInput> inputBuffer_;
 };
 

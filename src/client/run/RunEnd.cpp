@@ -104,6 +104,23 @@ void HandOverScoreBonus(PlayMode playMode) {
     if (playMode == PlayMode::Trophy) handOver(PointsRaceController::Instance());
 }
 
+int32_t FloorCount(const battle::Mode& mode) {
+    const auto definition = mode.ModeDefine();
+    return definition ? config::ModeDefineExtension::GetTotalFloorCount(*definition) : 0;
+}
+
+// Multi-player runs have no snapshots, so the core is asked.
+int32_t LastPassedFloor() {
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    if (!RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer))
+        return breakPoints.Model().PlayMode == PlayMode::Infinite ? breakPoints.GetInfiniteModeFloor() - 1
+                                                                  : breakPoints.PassedFloorIndex();
+    const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
+    const bool isLostDuel = battle::RGDataManager::Instance().IsPVP() && !AdventureController::Instance().IsPassed;
+    if (!room || isLostDuel) return -1;
+    return room->Location().mainPathFloorIndex - (room->IsCurrentRoomPasssed() ? 0 : 1);
+}
+
 } // namespace
 
 QuitReason RogueLikeGame::GetQuitReason() const {
@@ -259,6 +276,8 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
         if (option_ == BootGameOption::Playback) RoguelikePlaybackManager::Clear();
         return;
     }
+    if (option_ == BootGameOption::MultiPlayer)
+        quitReason_ = LastPassedFloor() + 1 >= FloorCount(*mode_) ? QuitReason::Pass : QuitReason::Die;
     PlayerRecordController::Instance().RecordPlayerData(run_);
     WriteResultForStages();
     if (IsStartedForSinglePlayerMode())
@@ -271,16 +290,12 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
 
 // Reads the snapshot, so it must come before EndSinglePlayerRun.
 void RogueLikeGame::WriteResultForStages() const {
-    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const PlayMode playMode = breakPoints.Model().PlayMode;
-    const auto definition = mode_->ModeDefine();
+    const PlayMode playMode = BattleBreakPointController::Instance().Model().PlayMode;
     StageManager& stages = StageManager::Instance();
     stages.SetData(StageDataKeyDef::LevelID, PlayerRecordController::Instance().ChallengeLevelID());
     stages.SetData(StageDataKeyDef::Mode, mode_);
-    stages.SetData(StageDataKeyDef::AllFloorNum,
-                   definition ? config::ModeDefineExtension::GetTotalFloorCount(*definition) : 0);
-    stages.SetData(StageDataKeyDef::FloorIndex, playMode == PlayMode::Infinite ? breakPoints.GetInfiniteModeFloor() - 1
-                                                                               : breakPoints.PassedFloorIndex());
+    stages.SetData(StageDataKeyDef::AllFloorNum, FloorCount(*mode_));
+    stages.SetData(StageDataKeyDef::FloorIndex, LastPassedFloor());
     stages.SetData(StageDataKeyDef::IsPassed, quitReason_ == QuitReason::Pass);
     stages.SetData(StageDataKeyDef::PlayMode, playMode);
     stages.SetData(StageDataKeyDef::BeatBalance, Value());

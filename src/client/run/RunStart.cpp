@@ -179,6 +179,7 @@ void RogueLikeGame::OnInitialize() {
 }
 
 void RogueLikeGame::SetupMultiGame(const protocol::MultiBattleLoadingS2C& s2c) {
+    if (IsBusy()) return GAME_WARNING("A room starts while another run is on, and is ignored.");
     const protocol::RGData& data = s2c.Data.OrEmpty();
     const protocol::FightLevel& level = data.Level.OrEmpty();
     MultiBattleMode = battle::Mode::FromJson(level.Mode); // throws if the layout can't be played

@@ -19,6 +19,7 @@ namespace {
 
 constexpr std::string_view InitDataTag = "初始化请求";
 constexpr int MostTries = 3;
+constexpr int MostTriesOfWeak = 5; // what isn't there by then is missing until the next login
 
 } // namespace
 
@@ -48,20 +49,21 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
         GAME_LOG_T(InitDataTag, "开始请求{0}", id);
         const network::Message reply =
             co_await network::NetManager::CallAsync(id, initDataProtos_[index].ReqParam, options);
-        if (reply.Code == Code::Success || !initDataProtos_[index].IsStrong) {
-            if (reply.Code == Code::Success) initDataProtos_[index].MsgData = reply.Value; // a refusal's is empty
-            TrackInitData(id, initDataProtos_[index].ReqParam);
+        if (reply.Code == Code::Success) {
+            initDataProtos_[index].MsgData = reply.Value;
             break;
         }
         EngineLog::Error(Format("初始化游戏数据失败, MsgID: {0}, code: {1}, msg is NULL? {2}", id, reply.Code,
                                 !static_cast<bool>(reply.Value)));
         if (!network::NetManager::IsStarted()) co_return;
-        if (tries == MostTries) {
+        if (tries == MostTriesOfWeak) break;
+        if (tries == MostTries && initDataProtos_[index].IsStrong) {
             done.Complete(reply.Code);
             co_return;
         }
         co_await Seconds(1, TimeKind::Unscaled);
     }
+    TrackInitData(id, initDataProtos_[index].ReqParam);
     currentCount_++;
     if (updateCall_) updateCall_(currentCount_, total);
     GAME_LOG_T(InitDataTag, "{0}回包，当前进度: {1}/{2}", id, currentCount_, total);

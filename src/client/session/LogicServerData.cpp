@@ -34,7 +34,8 @@ std::string LogicServerDataHelper::ServerName(int32_t logicServerID) {
         GAME_LOG("服务器名称:{0}", server.Name());
         return server.Name();
     }
-    base::EngineLog::Error(base::Format("没有对应服务器名称,ServerID:{0}", logicServerID));
+    // 0: a player of whom only the id is known so far.
+    if (logicServerID != 0) base::EngineLog::Error(base::Format("没有对应服务器名称,ServerID:{0}", logicServerID));
     return {};
 }
 

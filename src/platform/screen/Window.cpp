@@ -8,6 +8,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <cstdlib>
 #include <map>
 #include <optional>
 #include <unordered_map>
@@ -86,7 +87,9 @@ Window::Window(const std::string& title, int width, int height) : native_(std::m
         EngineLog::Error(std::string("There is no screen to open a window on: ") + SDL_GetError());
         return;
     }
-    native_->window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    const char* left = std::getenv("WINDOW_LEFT"); // puts several windows side by side
+    native_->window.reset(SDL_CreateWindow(title.c_str(), left ? std::atoi(left) : SDL_WINDOWPOS_CENTERED,
+                                           SDL_WINDOWPOS_CENTERED, width, height,
                                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!native_->window) {
         EngineLog::Error(std::string("The window can't be opened: ") + SDL_GetError());

@@ -171,7 +171,10 @@ Element* Component::HitTest(Vector2 pointInParent) {
 void Component::Draw(Canvas& canvas) {
     DrawBehind(canvas);
     if (children_.empty()) return;
-    if (isClipped_ || scroll_) canvas.Clip({0, 0, Width(), Height()});
+    if (scroll_)
+        canvas.Clip({0, 0, Width(), Height()});
+    else if (isClipped_)
+        canvas.Clip(SpreadOf(*this));
     if (const Vector2 offset = ContentOffset(); offset != Vector2()) canvas.Move(offset);
     for (const Ref<Element>& child : children_) child->DrawInParent(canvas);
 }

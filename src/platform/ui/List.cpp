@@ -8,6 +8,7 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
+#include "platform/ui/Window.h"
 
 #include <algorithm>
 #include <cmath>
@@ -659,16 +660,27 @@ void List::ItemClicked(Element* item, EventContext& context) {
 
 void List::Draw(Canvas& canvas) {
     DrawBehind(canvas);
-    if (isClipped_) canvas.Clip({0, 0, Width(), Height()});
+    const Rect spread = SpreadOf(*this);
+    if (isClipped_) canvas.Clip(spread);
     canvas.Move(ContentOffset());
     const Vector2 view = scroll_->ViewSize();
     const Vector2 from = scroll_->Position();
     // Include a margin, because shadows and pop-outs extend beyond an item; but not into the next page.
     const Rect seen = Rect::Of(from, view).Grown(scroll_->IsPaged() ? 0 : 40);
-    for (const Ref<Element>& child : children_)
-        if (seen.Overlaps({child->TopLeft().x, child->TopLeft().y, std::max(1.0f, child->ActualWidth()),
-                           std::max(1.0f, child->ActualHeight())}))
-            child->DrawInParent(canvas);
+    // On a wide screen, the pages of a list that spans it are drawn as wide as the screen. While the list moves, each
+    // gets its part of the screen.
+    const bool hasWidePages = scroll_->IsPaged() && spread.width > Width() && view.x > 0;
+    for (const Ref<Element>& child : children_) {
+        if (!seen.Overlaps({child->TopLeft().x, child->TopLeft().y, std::max(1.0f, child->ActualWidth()),
+                            std::max(1.0f, child->ActualHeight())}))
+            continue;
+        const Canvas::Scope scope(canvas);
+        if (hasWidePages) {
+            const float pagesAway = (child->TopLeft().x - from.x) / view.x;
+            canvas.Clip({from.x + spread.x + pagesAway * spread.width, from.y, spread.width, view.y});
+        }
+        child->DrawInParent(canvas);
+    }
 }
 
 } // namespace platform::ui

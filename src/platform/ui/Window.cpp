@@ -1,20 +1,33 @@
 #include "platform/ui/Window.h"
 
 #include "platform/draw/Canvas.h"
+#include "platform/ui/List.h"
 #include "platform/ui/Relations.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/Theme.h"
 
 namespace platform::ui {
 
+namespace {
+
+bool IsAcrossParent(const Element& element) {
+    const Component* parent = element.Parent();
+    return parent && element.X() <= 0 && element.X() + element.Width() >= parent->Width();
+}
+
+// A window's content, or a page of a list that spans it.
+bool FillsWindow(const Element& element) {
+    const Component* parent = element.Parent();
+    if (dynamic_cast<const Window*>(parent)) return true;
+    if (!parent || parent->Kind() != ElementKind::List || element.Width() < parent->Width()) return false;
+    return parent->ScrollPane() && parent->ScrollPane()->IsPaged() && IsAcrossParent(*parent) && FillsWindow(*parent->Parent());
+}
+
+} // namespace
+
 Rect SpreadOf(const Element& element) {
     const Rect own{0, 0, element.Width(), element.Height()};
-    const Component* pane = element.Parent();
-    if (!pane) return own;
-    if (!dynamic_cast<const Window*>(pane)) {
-        const bool isAcross = element.X() <= 0 && element.X() + element.Width() >= pane->Width();
-        if (!isAcross || !dynamic_cast<const Window*>(pane->Parent().Get())) return own;
-    }
+    if (!FillsWindow(element) && !(IsAcrossParent(element) && FillsWindow(*element.Parent()))) return own;
     const float left = element.LocalToRoot().x;
     const float from = std::min(0.0f, -left);
     return {from, 0, std::max(own.width, Root::Inst().Width() - left) - from, own.height};

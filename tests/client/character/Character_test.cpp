@@ -79,6 +79,10 @@ TEST_F(NewCharacterTest, LevelsUpWhenExperienceIsGranted) {
     EXPECT_EQ(Character().CharacterLv(), 2);
     EXPECT_EQ(Character().CharacterExp(), 2);
     EXPECT_EQ(oldLevels.back(), 1);
+    game.RefuseNext("UpgradeCharacterLv");
+    grant(5);
+    game.PassServerTime(0); // a heartbeat, after which a refused request is repeated
+    EXPECT_EQ(Character().CharacterExp(), 7);
     grant(50'000);
     EXPECT_GT(Character().CharacterLv(), 5);
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -70,6 +70,10 @@ TEST(Multiplayer, ThreeClientsFinishARunAlikeThoughOneLosesItsConnection) {
     });
     for (std::future<int>& other : others) EXPECT_EQ(other.get(), 0);
     EXPECT_TRUE(isCut);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ScoreBalanceView); }));
+    const std::string floors = game.Text("ScoreBalanceView/txtFloorNum"); // such as 4/4
+    const std::string count = floors.substr(floors.find('/') + 1);
+    EXPECT_TRUE(floors.ends_with(count + "/" + count)) << floors;
     EXPECT_GT(mine.size(), 10'000u);
     EXPECT_TRUE(mine.ends_with("passed"));
     for (const std::string user : {"bob", "cid"}) {
@@ -81,6 +85,19 @@ TEST(Multiplayer, ThreeClientsFinishARunAlikeThoughOneLosesItsConnection) {
 }
 
 using FramePushTest = RunTest;
+
+TEST_F(FramePushTest, FramesWaitUntilTheRoomIsLoaded) {
+    game.Command("pace 100000");
+    game.Command("room 1");
+    MultiFightController& rooms = MultiFightController::Instance();
+    scope.Add(EventDispatcher::Listen(EventDef::BootGame, [&] {
+        for (int64_t frame = 1; frame <= 5; frame++) rooms.OnSyncBattleFrame({.Frame = frame});
+        EXPECT_EQ(RogueLikeGame::Instance().GetFrame().first, 0u);
+    }));
+    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+    ASSERT_TRUE(game.Client().RunUntil([] { return RogueLikeGame::Instance().GetFrame().first == 5; }));
+    EXPECT_FALSE(game.IsOpen(UIID::LoadingView)); // the others have begun
+}
 
 TEST_F(FramePushTest, NoFrameNumberKeepsTheClientBusyForLong) {
     game.Command("pace 100000");

@@ -6,6 +6,7 @@
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
+#include "network/SandboxServer.h"
 
 namespace client {
 namespace {
@@ -41,6 +42,17 @@ TEST_F(SignInsTest, ARefusedSignInIsRepeated) {
     game.RefuseNext("ReqDailySign");
     game.PassServerTime(TimeUtility::DaySeconds);
     game.PassServerTime(0); // a heartbeat
+    EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 2);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(SignInsTest, ADayThatBeginsDuringTheSignInIsNotCountedTwice) {
+    game.RefuseNext("ReqDailySign");
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Server().Command(Format("time {0}", TimeUtility::DaySeconds)); // the client's clock is still on the day before
+    DailySignController::Instance().RefreshDailySign();
+    game.Run(1);
+    game.PassServerTime(0);
     EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 2);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

@@ -24,8 +24,6 @@ TOUR(Activities, Festival, Advanced) {
 }
 
 TOUR(Activities, Promotions, Advanced) {
-    game.Command(R"(push $player UpdateGlobalSetting {"exposurePosition": [{"id": 1, "title": "Lantern Market"},
-        {"id": 2, "title": "Night School", "label": "HotLabel", "url": "https://example.com"}]})");
     ExposurePositionMain::Show();
     tour.Visit(UIID::ExposurePositionMain);
 }

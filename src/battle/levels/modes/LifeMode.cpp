@@ -22,6 +22,9 @@ namespace {
 bool IsMe(const PlayerCreature& player) {
     return player.client && player.client->IsMe();
 }
+// After the relay dialog's time-out, the client still offers a revival, which starts the countdown again.
+constexpr int32_t SecondsToAnswerTimeout = 5;
+
 void ShowClock(bool show, int32_t seconds) {
     Shows::GameShows()->ComplexShows()->ShowReadyCountdown(show, seconds);
 }
@@ -51,6 +54,10 @@ void LifeMode::EndResurgenceDialogCountdown(PlayerCreature* player) {
 }
 
 void LifeMode::OnTick(FP deltaTime) {
+    if (failureCheck_ > 0 && (failureCheck_ -= deltaTime) <= 0) {
+        failureCheck_ = 0;
+        CheckFailureCondition(ForgetType::Revive);
+    }
     for (int32_t i = 0; i < static_cast<int32_t>(countdown_.size()); i++) {
         FP& countdown = countdown_[static_cast<size_t>(i)];
         if (countdown == 0 || countdown == FP::MaxValue) continue;
@@ -65,6 +72,7 @@ void LifeMode::OnTick(FP deltaTime) {
         }
         EndResurgenceDialogCountdown(player.Get());
         GameRisingEvent::RisePlayerResurgenceDialogTimeout(player.Get());
+        failureCheck_ = SecondsToAnswerTimeout;
     }
 }
 

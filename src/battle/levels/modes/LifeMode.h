@@ -34,6 +34,7 @@ private:
     void ReviveAs(int32_t playerIndex, int32_t heroID);
 
     std::vector<FP> countdown_; // for the players' dialogs; 0 if not open
+    FP failureCheck_;           // time until the check that follows a timed-out dialog; 0: none
 };
 
 } // namespace battle

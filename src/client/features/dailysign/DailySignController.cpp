@@ -76,33 +76,38 @@ bool DailySignController::IsUnlocked() {
 
 void DailySignController::InitByDailySignData(const protocol::DailySignData& data) {
     if (data.SignTimes == 0 && data.LastSignTimestamp == 0 && data.RewardState.empty()) return;
-    model_->SignData = Make<DailySignClientData>();
+    SetSignData(data);
+    RefreshDailySign();
+}
+
+void DailySignController::SetSignData(const protocol::DailySignData& data) {
+    if (!model_->SignData) model_->SignData = Make<DailySignClientData>();
+    model_->SignData->RewardState.clear();
     for (const auto& [day, isClaimed] : data.RewardState)
         if (isClaimed) model_->SignData->RewardState.insert(day);
     model_->SignData->LastSignTimestamp = data.LastSignTimestamp;
     model_->SignData->SignTimes = data.SignTimes;
     Refresh();
-    RefreshDailySign();
 }
 
 void DailySignController::RefreshDailySign() {
     if (!IsUnlocked() || !model_->SignData || LogicDay::IsTodayGameTime(model_->SignData->LastSignTimestamp)) return;
     requests_.Ask<MessageID::ReqDailySign>({}, [this](const auto& reply) {
-        reply ? retry_.Stop() : retry_.Plan();
-        if (reply && model_->SignData) OnSigned(*model_->SignData);
+        if (reply.IsDuplicate) return;
+        reply ? FetchSignData() : retry_.Plan();
     });
 }
 
-// The server has advanced the cycle by the same rule.
-void DailySignController::OnSigned(DailySignClientData& data) {
-    if (LogicDay::IsTodayGameTime(data.LastSignTimestamp)) return;
-    data.LastSignTimestamp = TimeUtility::GetGameTime();
-    if (++data.SignTimes > CycleLength()) {
-        data.SignTimes = 1;
-        data.RewardState.clear();
-    }
-    Refresh();
-    SendCmd(UICMD::RefreshHallViewEntryList);
+// The server may have signed for another day than the client's, or not at all, if a day began meanwhile.
+void DailySignController::FetchSignData() {
+    const auto onReply = [this](const auto& reply) {
+        if (reply.IsDuplicate) return;
+        if (!reply || !reply->DailySignData) return retry_.Plan();
+        retry_.Stop();
+        SetSignData(*reply->DailySignData);
+        SendCmd(UICMD::RefreshHallViewEntryList);
+    };
+    requests_.Ask<MessageID::InitGameActivityData>({}, onReply, {.useMask = false});
 }
 
 Ref<DailySignClientData> DailySignController::Data() {

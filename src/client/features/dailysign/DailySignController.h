@@ -48,7 +48,7 @@ public:
     static bool IsUnlocked();
 
     void InitByDailySignData(const protocol::DailySignData& data);
-    // Signs for today, unless that was done. The cycle advances when the server agrees.
+    // Signs for today, unless that was done. The server keeps the count.
     void RefreshDailySign();
     // Begins the first cycle if the feature is open. Null while it is locked.
     Ref<DailySignClientData> Data();
@@ -67,7 +67,8 @@ private:
     }
     std::vector<int32_t> GetPlayable() const override;
     void ShowPopup(int32_t id, ShowEnd end) override;
-    void OnSigned(DailySignClientData& data);
+    void SetSignData(const protocol::DailySignData& data);
+    void FetchSignData();
     void Refresh();
 
     Ref<ActivityModel_DailySign> model_ = Make<ActivityModel_DailySign>();

@@ -63,6 +63,7 @@ std::vector<TipsInfo> HeroTips(const MailController::Mails& mails) {
 
 void MailController::OnModuleInitialize() {
     model_ = GetModel<MailModel>();
+    model_->ClearMail(); // of the last session: registering would ask for them in the current language
     LocalizationManager::Instance().Register(this);
 }
 

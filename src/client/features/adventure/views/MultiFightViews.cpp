@@ -60,9 +60,12 @@ void MultiFightWaitingView::OnBind(ui::Component& pane) {
 
 void MultiFightWaitingView::OnShow() {
     FGUIBase::OnShow();
-    viewType_ = Param<MultiFightWaitingViewType>(1);
-    const auto roomID = Param<uint64_t>(2);
     main_->m_input_roomid->SetText("");
+    ShowRoom(Param<MultiFightWaitingViewType>(1), Param<uint64_t>(2));
+}
+
+void MultiFightWaitingView::ShowRoom(MultiFightWaitingViewType viewType, uint64_t roomID) {
+    viewType_ = viewType;
     main_->m_ctrlType->SetSelectedIndex(static_cast<int>(viewType_));
     main_->m_roomid->SetVisible(roomID != 0);
     UiToolkitExtension::RefreshValue(main_->m_roomid, "roomid", std::to_string(roomID));
@@ -75,7 +78,7 @@ Task<> MultiFightWaitingView::JoinRoom() {
     if (parsed.ec != std::errc() || parsed.ptr != text.data() + text.size()) co_return;
     const Subscription mask = ClickMaskWnd::ShowWhile();
     const bool hasJoined = co_await MultiFightController::Instance().RequestJoinMultiFight(roomID);
-    if (hasJoined) CloseSelf();
+    if (hasJoined) ShowRoom(MultiFightWaitingViewType::Create, roomID); // waits for the others, as the creator does
 }
 
 void MultiFightWaitingView::CloseSelf() {

@@ -31,12 +31,13 @@ class MultiFightWaitingView final : public FGUIBase {
 public:
     // A `roomID` of 0 isn't shown.
     static void Show(MultiFightViewType fightType, MultiFightWaitingViewType viewType, uint64_t roomID);
-    // Leaves a created room first.
+    // Leaves the room first.
     void CloseSelf() override;
 
 private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
+    void ShowRoom(MultiFightWaitingViewType viewType, uint64_t roomID);
     Task<> JoinRoom();
     Task<> LeaveRoom();
 

@@ -34,9 +34,9 @@ void UI_ShopMain::Open(int32_t label, int32_t shopID) {
     isOutdated_ = false;
     premiumCoins_ = TokenController::Instance().GetToken(config::Token::VorlaCoin);
     screen_->Show(label, shopID);
-    // After a draw, the page returns to its pool.
-    if (const int32_t drawnFrom = GashaponController::Instance().CurSelectedCommodityID; drawnFrom != 0)
-        screen_->StoreHall()->TryLocateCommodity(drawnFrom);
+    // After a draw, the hall opens the page first without a label, and then at that of the machine.
+    const int32_t drawnFrom = GashaponController::Instance().CurSelectedCommodityID;
+    if (drawnFrom != 0 && label != StoreScreen::None) screen_->StoreHall()->TryLocateCommodity(drawnFrom);
 }
 
 void UI_ShopMain::OnHide() {

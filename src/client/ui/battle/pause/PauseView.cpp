@@ -22,6 +22,7 @@
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/ScopedPause.h"
 #include "client/run/tracking/RoomTrackController.h"
+#include "client/services/AppConst.h"
 #include "client/ui/battle/LevelTitle.h"
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 #include "client/ui/battle/pause/PauseCountdownView.h"
@@ -118,7 +119,10 @@ void PauseView::OnShow() {
     UpdateWeapon(player);
     UpdateRelics();
     UpdateDebtState();
-    const int32_t seconds = RoomTrackController::Instance().level_fighting_seconds();
+    const int32_t seconds =
+        RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer)
+            ? static_cast<int32_t>(RogueLikeGame::Instance().GetFrame().second / AppConst::MultiGameLogicFPS)
+            : RoomTrackController::Instance().level_fighting_seconds();
     UiToolkitExtension::RefreshValue(main_->m_TxtAllTime, "time", TimeFormulateHelper::TimeFormulate2(seconds));
     RefreshListSkill();
     RefreshLevelName();

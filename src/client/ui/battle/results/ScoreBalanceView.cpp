@@ -53,6 +53,8 @@ bool WasPlayback() {
 
 int32_t RunSeconds() {
     const PlayerRecordController& record = PlayerRecordController::Instance();
+    if (RogueLikeGame::IsLastGameStartedWithOption(BootGameOption::MultiPlayer))
+        return static_cast<int32_t>(record.ClearLevelSeconds);
     return record.IsTimeLimitModeEnabled ? record.TimeLimitModeDuration.ToInt()
                                          : RoomTrackController::Instance().level_fighting_seconds();
 }

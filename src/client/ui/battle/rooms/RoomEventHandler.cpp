@@ -65,6 +65,12 @@ void EndNpcCameraEffect() {
     EventDispatcher::TriggerEvent(EventDef::PlayScreenEffect, ScreenEffectType::NPCCamera, 1);
 }
 
+// A duel ends like a cleared room when one of the players falls.
+bool HasLostDuel() {
+    return battle::RGDataManager::Instance().IsPVP() &&
+           GameCoreFacade::Creature.GetPlayerCreatureInfo()->LifeRate() == 0;
+}
+
 int32_t CurrentMainPathFloor() {
     const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
     return room ? room->Location().mainPathFloorIndex : -1;
@@ -207,7 +213,7 @@ void RoomEventHandler::OnSaveFightCallAfterRoomCleaned(int32_t floor) const {
     }
     RogueLikeGame& game = RogueLikeGame::Instance();
     if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return game.Quit(false, false);
-    AdventureController::Instance().IsPassed = true;
+    AdventureController::Instance().IsPassed = !HasLostDuel();
     RoomTrackController::Instance().QuitAdventureStopTimeRecord();
     if (!BattleResultView::Show()) game.RequestQuit(game.GetQuitReason(), false);
 }

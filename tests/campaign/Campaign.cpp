@@ -138,14 +138,14 @@ void Campaign::CheckNothingIsLost() {
                 before.savedFloor, isResumed ? Format("resumes at floor {0}", reached_.savedFloor) : TopName()));
     if (reached_.passedLevels < before.passedLevels || reached_.characterLevel < before.characterLevel ||
         reached_.heroLevels < before.heroLevels)
-        Report(Format("lost progress: {0} levels passed instead of {1}, character level {2} instead of {3}, hero levels "
-                      "{4} instead of {5}",
-                      reached_.passedLevels, before.passedLevels, reached_.characterLevel, before.characterLevel,
-                      reached_.heroLevels, before.heroLevels));
+        Report(
+            Format("lost progress: {0} levels passed instead of {1}, character level {2} instead of {3}, hero levels "
+                   "{4} instead of {5}",
+                   reached_.passedLevels, before.passedLevels, reached_.characterLevel, before.characterLevel,
+                   reached_.heroLevels, before.heroLevels));
     const auto level = config::DataTableManager::Instance().ConfigData()->GetLevelByID(before.runLevel);
     const bool isSaved = level && level->ArchiveRule == config::ArchiveRule::PerFloor && before.savedFloor >= 0;
-    if (isSaved && !isResumed && game_.RequestCount("StopFight") == before.settledRuns)
-        Report("the run isn't resumed");
+    if (isSaved && !isResumed && game_.RequestCount("StopFight") == before.settledRuns) Report("the run isn't resumed");
     if (isSaved && isResumed && reached_.savedFloor < before.savedFloor) Report("the run lost a floor");
     if (game_.HasLogged("failed to LoadArchiveData")) Report("the run's files can't be read");
     if (!game_.IsInHall()) return;

@@ -17,11 +17,12 @@ int main(int count, char** arguments) {
     }
     const auto levels = base::ParseNumber<int>(words.empty() ? "0" : words[0]);
     if (words.size() > 2 || !levels) {
-        std::fputs("campaign [--kill SEED] [LEVELS [FOLDER]]\n"
-                   "  --kill   kills the client at random moments and starts it again\n"
-                   "  LEVELS   0 plays all levels\n"
-                   "  FOLDER   gets a picture of each step between the runs\n",
-                   stderr);
+        std::fputs(
+            "campaign [--kill SEED] [LEVELS [FOLDER]]\n"
+            "  --kill   kills the client at random moments and starts it again\n"
+            "  LEVELS   0 plays all levels\n"
+            "  FOLDER   gets a picture of each step between the runs\n",
+            stderr);
         return 2;
     }
     client::Reached reached;

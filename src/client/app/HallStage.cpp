@@ -34,6 +34,8 @@
 #include "platform/time/Waits.h"
 #include "protocol/Request.h"
 
+#include <malloc.h>
+
 namespace client {
 
 using config::MessageType;
@@ -175,6 +177,7 @@ void HallStage::OfferResume(const ResumeResult& run) {
 Task<> HallStage::LoadStage(ResumeResult run) {
     TimeScale::Reset();
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::HallScene);
+    malloc_trim(0); // a run leaves up to 20 MB of free memory in the heap
     if (!HallView::Show(true, HallNavItem::Adventure)) throw Exception("The hall can't be opened.");
     co_await Seconds(1, TimeKind::Unscaled);
     co_await LoadingView::Close();

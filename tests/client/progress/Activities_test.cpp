@@ -1,3 +1,4 @@
+#include "client/app/Restart.h"
 #include "client/features/activities/ActivityCumulativeRewardComponent.h"
 #include "client/features/activities/ActivityModuleElementRegion.h"
 #include "client/features/activities/ActivityRankListComponent.h"
@@ -13,6 +14,7 @@
 #include "config/enums/Token.h"
 #include "config/records/RelativeOpenDateInfo.h"
 #include "framework/mvc/ModelManager.h"
+#include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
 #include "protocol/Push.h"
 
@@ -49,6 +51,22 @@ TEST_F(ActivitiesTest, PushesEndAndBeginActivities) {
     EXPECT_TRUE(IsElementActive());
     game.PassServerTime(200);
     EXPECT_FALSE(IsElementActive());
+}
+
+TEST_F(ActivitiesTest, FestivalsThatBeginDuringALoginAreKnownAfterIt) {
+    Restart();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
+    game.Tap("AnnouncerView/ButtonClose");
+    game.RefuseNext("PullMail"); // asked for again after a second
+    game.Tap("LoginView/StartButton");
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("PullMail") == 2; }));
+    game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
+    game.Command("festival 1 604800"); // tells of the others too
+    ASSERT_FALSE(game.IsInHall());
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+    game.ReturnToHall();
+    EXPECT_TRUE(Activity(1)->IsOpen());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(ActivitiesTest, ANewActivityReachesItsHandlersAndResetsItsPoints) {

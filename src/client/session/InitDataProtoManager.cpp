@@ -26,16 +26,26 @@ constexpr std::string_view InitDataTag = "初始化请求";
 constexpr int MostTries = 3;
 constexpr int MostTriesOfWeak = 5; // what isn't there by then is missing until the next login
 
-template <class Push>
-void OutdateActivityData(const Push&) {
-    InitDataProtoManager::Instance().Outdate(MessageID::InitGameActivityData);
+template <MessageID Data, class Push>
+void OutdateBy(const Push&) {
+    InitDataProtoManager::Instance().Outdate(Data);
 }
 
-template <MessageID... Pushes>
-void WatchActivityPushes() {
-    (network::PushMessageHandlers::Register<Pushes>(
-         Bind<&OutdateActivityData<typename protocol::Exchange<Pushes>::Reply>>()),
-     ...);
+// Names the pushes that change what a part tells.
+template <MessageID Data, MessageID... Pushes>
+void WatchPushes() {
+    using network::PushMessageHandlers;
+    (PushMessageHandlers::Register<Pushes>(Bind<&OutdateBy<Data, typename protocol::Exchange<Pushes>::Reply>>()), ...);
+}
+
+void WatchAllPushes() {
+    using enum MessageID;
+    WatchPushes<InitGameActivityData, NewGlobalActivity, AllGlobalActivity, ModifyGlobalActivity, GlobalActivityOver,
+                UpdateActivityData>();
+    WatchPushes<InitGameCommercialData, GiftTrigger, GrowthRewardActive, SubscriptionSync>();
+    WatchPushes<InitGameCompetitionData, UpdateCompetitionData>();
+    WatchPushes<GetFriendInfo, FriendNotify>();
+    WatchPushes<PullMail, PushMail, WithdrawMail>();
 }
 
 } // namespace
@@ -45,8 +55,7 @@ Task<Code> InitDataProtoManager::Request(UpdateCall onUpdate) {
     for (const InitDataProto& proto : initDataProtos_) GAME_LOG_T(InitDataTag, "添加请求数据: {0}", proto.MsgID);
     updateCall_ = std::move(onUpdate);
     currentCount_ = 0;
-    WatchActivityPushes<MessageID::NewGlobalActivity, MessageID::AllGlobalActivity, MessageID::ModifyGlobalActivity,
-                        MessageID::GlobalActivityOver, MessageID::UpdateActivityData>();
+    WatchAllPushes();
     const TaskSource<Code> done;
     OwnerScope requests;
     for (size_t i = 0; i < initDataProtos_.size(); i++) {
@@ -56,7 +65,7 @@ Task<Code> InitDataProtoManager::Request(UpdateCall onUpdate) {
     }
     Code code = co_await done.GetTask();
     for (size_t i = 0; i < initDataProtos_.size(); i++)
-        while (code == Code::Success && std::exchange(initDataProtos_[i].IsOutdated, false)) {
+        if (code == Code::Success && initDataProtos_[i].IsOutdated) {
             currentCount_--;
             const TaskSource<Code> doneAgain;
             requests.Run(Ask(i, doneAgain));

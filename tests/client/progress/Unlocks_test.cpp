@@ -54,6 +54,7 @@ TEST_F(UnlocksTest, ARefusedLevelUnlockIsMadeUpForAtTheNextLogin) {
     std::optional<bool> answer;
     UnlockManager::Instance().GetUnlocker<LevelUnlocker>()->RequestTryUnlockLevel([&](bool done) { answer = done; });
     WinLevel(game, 2);
+    EXPECT_TRUE(game.RunUntil([&] { return answer.has_value(); }, 120)); // it is repeated a few times
     EXPECT_EQ(answer, false);
     EXPECT_FALSE(AdventureController::Instance().IsUnlocked(3));
     game.Command("refuse TryUnlockLevel Success");

@@ -3,6 +3,7 @@
 #include "client/features/tokens/RecoveryTimer.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "framework/time/TimeController.h"
+#include "network/SandboxServer.h"
 #include "protocol/Types.h"
 
 namespace client {
@@ -32,6 +33,16 @@ TEST_F(EnergyTest, PurchasesRiseInPriceUntilTheDaysLimit) {
     EXPECT_FALSE(tokens.CanPurchaseEnergyToday());
     EXPECT_EQ(tokens.CurrentPurchaseEnergyCost(), 30);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(EnergyTest, APurchaseTakesTheNewDaysPriceBeforeTheClientKnowsOfTheDay) {
+    const int32_t gems = Held(Token::Gem);
+    for (int day = 0; day < 2; day++) {
+        TokenController::Instance().RequestPurchaseEnergy({}, false);
+        game.Settle();
+        game.Server().Command("time 86400");
+    }
+    EXPECT_EQ(Held(Token::Gem), gems - 10 - 10);
 }
 
 TEST_F(EnergyTest, AnAdvertAndAPurchaseInFlightKeepTheirOwnCallbacks) {

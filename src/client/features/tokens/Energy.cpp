@@ -150,17 +150,18 @@ void TokenController::RequestPurchaseEnergy(Action onPurchasedCall, bool isAd) {
     });
 }
 
-// Price and amount are read before the day's count changes.
 void TokenController::ReceivedPurchaseEnergy(const protocol::PurchaseEnergyRsp& reply, bool isAd) {
-    if (isAd) {
+    if (isAd) { // the amount is read before the day's count changes
         GrantEnergy(EnergyAdvertisingRecoveryNumber(), ItemChangeReason::Other);
         RefreshEnergyAdsBonusTime(reply.DailyAdPurchaseRemainCount);
         SetLatestAdsGainEnergyTimestamp(GameTimeNow());
     } else {
-        UseToken(static_cast<Token>(Global::Define()->EnergyBuyTokenId), CurrentPurchaseEnergyCost(),
+        // Takes the price by the server's count, in which a new day may have begun.
+        RefreshEnergyPurchaseCount(reply.DailyPurchaseRemainCount);
+        UseToken(static_cast<Token>(Global::Define()->EnergyBuyTokenId),
+                 Global::Define()->EnergyBuyTokenNum.ForStep(energyPurchaseCountToday_),
                  ItemChangeReason::ResourceExchangeConsume);
         GrantEnergy(Global::Define()->EnergyBuyRecoveryNum, ItemChangeReason::ResourceExchange);
-        RefreshEnergyPurchaseCount(reply.DailyPurchaseRemainCount);
     }
     RefreshTokenUI();
 }

@@ -78,6 +78,7 @@ void GameSession::Update() {
 // --- connecting
 
 void GameSession::OnConnectionDone() {
+    isActive_ = false; // until the server accepts the session: then unanswered requests go first
     // Don't pass the session id to the event, because it is secret.
     EventDispatcher::TriggerEvent(LaunchEventDef::ConnectGame, "");
     const std::string body = protocol::Encode(protocol::ConnectC2S{.GameSessionId = ID});

@@ -8,18 +8,45 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/LaunchEventDef.h"
 #include "network/NetManager.h"
+#include "network/PushMessageHandlers.h"
 #include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
+#include "protocol/Push.h"
+
+#include <utility>
 
 namespace client {
 
 using protocol::Code;
+using protocol::MessageID;
 
 namespace {
 
 constexpr std::string_view InitDataTag = "初始化请求";
 constexpr int MostTries = 3;
 constexpr int MostTriesOfWeak = 5; // what isn't there by then is missing until the next login
+
+template <MessageID Data, class Push>
+void OutdateBy(const Push&) {
+    InitDataProtoManager::Instance().Outdate(Data);
+}
+
+// Names the pushes that change what a part tells.
+template <MessageID Data, MessageID... Pushes>
+void WatchPushes() {
+    using network::PushMessageHandlers;
+    (PushMessageHandlers::Register<Pushes>(Bind<&OutdateBy<Data, typename protocol::Exchange<Pushes>::Reply>>()), ...);
+}
+
+void WatchAllPushes() {
+    using enum MessageID;
+    WatchPushes<InitGameActivityData, NewGlobalActivity, AllGlobalActivity, ModifyGlobalActivity, GlobalActivityOver,
+                UpdateActivityData>();
+    WatchPushes<InitGameCommercialData, GiftTrigger, GrowthRewardActive, SubscriptionSync>();
+    WatchPushes<InitGameCompetitionData, UpdateCompetitionData>();
+    WatchPushes<GetFriendInfo, FriendNotify>();
+    WatchPushes<PullMail, PushMail, WithdrawMail>();
+}
 
 } // namespace
 
@@ -28,6 +55,7 @@ Task<Code> InitDataProtoManager::Request(UpdateCall onUpdate) {
     for (const InitDataProto& proto : initDataProtos_) GAME_LOG_T(InitDataTag, "添加请求数据: {0}", proto.MsgID);
     updateCall_ = std::move(onUpdate);
     currentCount_ = 0;
+    WatchAllPushes();
     const TaskSource<Code> done;
     OwnerScope requests;
     for (size_t i = 0; i < initDataProtos_.size(); i++) {
@@ -35,10 +63,22 @@ Task<Code> InitDataProtoManager::Request(UpdateCall onUpdate) {
                                       static_cast<int32_t>(initDataProtos_.size()), EnumName(initDataProtos_[i].MsgID));
         requests.Run(Ask(i, done));
     }
-    const Code code = co_await done.GetTask();
+    Code code = co_await done.GetTask();
+    for (size_t i = 0; i < initDataProtos_.size(); i++)
+        if (code == Code::Success && initDataProtos_[i].IsOutdated) {
+            currentCount_--;
+            const TaskSource<Code> doneAgain;
+            requests.Run(Ask(i, doneAgain));
+            code = co_await doneAgain.GetTask();
+        }
     updateCall_ = {};
     if (code == Code::Success) HandleAll();
     co_return code;
+}
+
+void InitDataProtoManager::Outdate(MessageID id) {
+    for (InitDataProto& proto : initDataProtos_)
+        if (proto.MsgID == id && proto.MsgData) proto.IsOutdated = true;
 }
 
 Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {

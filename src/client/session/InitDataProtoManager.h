@@ -28,6 +28,7 @@ struct InitDataProto {
     // Hands the data to the features. Also called when none arrived.
     void (*HandleData)(const protocol::AnyMessage& data) = nullptr;
     protocol::AnyMessage MsgData = {};
+    bool IsOutdated = false;
 };
 
 // All parts, in the order in which they are handed on.
@@ -41,6 +42,10 @@ public:
     // Gives Success, or the code with which the server keeps refusing a required part. If the session ends meanwhile,
     // the task never completes.
     Task<protocol::Code> Request(UpdateCall onUpdate);
+
+    // Called when a push has changed what a part tells. If the part has arrived, but others haven't, it is requested
+    // again, because its older data would undo the push.
+    void Outdate(protocol::MessageID id);
 
     // Null before the login, and for a part that didn't arrive.
     template <class M>

@@ -1,3 +1,4 @@
+#include "client/app/Restart.h"
 #include "client/features/activities/ActivityCumulativeRewardComponent.h"
 #include "client/features/activities/ActivityModuleElementRegion.h"
 #include "client/features/activities/ActivityRankListComponent.h"
@@ -5,6 +6,7 @@
 #include "client/features/activities/ScheduleActivityBase.h"
 #include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/adventure/ElementRegionModel.h"
+#include "client/features/mail/MailController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/progress/Progress.h"
@@ -13,6 +15,7 @@
 #include "config/enums/Token.h"
 #include "config/records/RelativeOpenDateInfo.h"
 #include "framework/mvc/ModelManager.h"
+#include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
 #include "protocol/Push.h"
 
@@ -49,6 +52,25 @@ TEST_F(ActivitiesTest, PushesEndAndBeginActivities) {
     EXPECT_TRUE(IsElementActive());
     game.PassServerTime(200);
     EXPECT_FALSE(IsElementActive());
+}
+
+TEST_F(ActivitiesTest, WhatAPushTellsDuringALoginIsKnownAfterIt) {
+    Restart();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
+    game.Tap("AnnouncerView/ButtonClose");
+    game.RefuseNext("GetPublicTalent"); // asked for again after a second
+    const int asked = game.RequestCount("GetPublicTalent");
+    game.Tap("LoginView/StartButton");
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("GetPublicTalent") > asked; }));
+    game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
+    game.Command("festival 1 604800"); // tells of the others too
+    const std::string letter = game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
+    ASSERT_FALSE(game.IsInHall());
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+    game.ReturnToHall();
+    EXPECT_TRUE(Activity(1)->IsOpen());
+    EXPECT_EQ(MailController::Instance().GetMailCount([&](const MailData& mail) { return mail.ID == letter; }), 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(ActivitiesTest, ANewActivityReachesItsHandlersAndResetsItsPoints) {

@@ -49,16 +49,12 @@ TEST_F(UnlocksTest, FeaturesAndLevelsOpenAsLevelsArePassed) {
     EXPECT_FALSE(ShowSysManager::Instance().HasSys<ChallengeUnlockShow>());
 }
 
-TEST_F(UnlocksTest, ARefusedLevelUnlockIsMadeUpForAtTheNextLogin) {
+TEST_F(UnlocksTest, ARefusedLevelUnlockIsRepeated) {
     game.Command("refuse TryUnlockLevel ServerError");
-    std::optional<bool> answer;
-    UnlockManager::Instance().GetUnlocker<LevelUnlocker>()->RequestTryUnlockLevel([&](bool done) { answer = done; });
     WinLevel(game, 2);
-    EXPECT_EQ(answer, false);
     EXPECT_FALSE(AdventureController::Instance().IsUnlocked(3));
     game.Command("refuse TryUnlockLevel Success");
-    game.LogInAgain();
-    game.Settle();
+    game.Run(7); // two heartbeats
     EXPECT_TRUE(AdventureController::Instance().IsUnlocked(3));
 }
 

@@ -99,6 +99,7 @@ Task<> QuestItem<Base, Kind>::Claim() {
 
 template <class Base, QuestType Kind>
 void QuestItem<Base, Kind>::PlayAnimGetReward() {
+    this->m_Click->Stop(true, false); // or the row's next quest would keep the scale of a half-played tap
     this->m_Anim_GetReward->Play(Bind(this, [this] {
         GeneralRewardView::Show(GeneralRewardView::Type::Default, std::exchange(rewards_, {}));
         events_.onRewarded(index_);

@@ -113,8 +113,9 @@ Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
     NewPlayerAnnouncerInfo& welcome = result.NewPlayerAnnouncerInfo.Make();
     welcome.Data =
         NewPlayerAnnouncerData{.Title = Both("欢迎来到诺德福德", "Welcome to Nodford"),
-                               .Content = Both("被子在床上，乌龟在下面，梦在里面。",
-                                               "The blanket is on the bed, the tortoise under it, the dream inside.")};
+                               .Content = Both("被子在床上，乌龟在下面，梦在里面。点“睡觉”开始。",
+                                               "The blanket is on the bed, the tortoise under it, the dream inside. "
+                                               "Tap Sleep to begin.")};
     for (const LogicServer& one : LogicServers) {
         LogicServerInfo server{.Id = one.id, .Status = one.status, .Name = one.name};
         if (const auto player = players_.FindPlayer(param.UserId, one.id)) {

@@ -23,6 +23,7 @@ TEST_F(QuestWindowTest, AClaimPaysOnceAlsoAfterARefusalAndRaisesTheLevel) {
     EXPECT_EQ(state(), config::QuestState::Rewarded);
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::RewardWnd); }));
     EXPECT_EQ(CharacterController::Instance().CharacterLv(), 2);
+    EXPECT_EQ(game.Find("questDailyList/0")->Scale().x, 1); // the next quest's row is at rest
     ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::QuestGuideView); }));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

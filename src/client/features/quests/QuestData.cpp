@@ -10,7 +10,9 @@
 #include "client/features/unlocks/LockGate.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"
+#include "config/Global.h"
 #include "config/enums/ItemChangeReason.h"
+#include "config/records/GlobalDefine.h"
 #include "config/records/QuestDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -88,7 +90,8 @@ std::string QuestData::Desc() const {
 std::string QuestData::GetDesc(bool needProcess) const {
     const int32_t target = Row().CompleteQuestCondition;
     if (!needProcess || target < 2) return Desc();
-    return Format("{0}（{1}/{2}）", Desc(), state_ >= config::QuestState::Complete ? target : Process, target);
+    return Desc() + LocalizedFormatStr(config::Global::Define()->DpProgressLoc,
+                                       state_ >= config::QuestState::Complete ? target : Process, target);
 }
 
 std::string QuestData::QuestIcon() const {

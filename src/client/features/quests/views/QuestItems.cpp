@@ -37,10 +37,7 @@ void QuestItem<Base, Kind>::InitQuestItem(int32_t index, QuestData& quest, Quest
 template <class Base, QuestType Kind>
 void QuestItem<Base, Kind>::RefreshDesc() {
     const bool isComplete = quest_->State() == QuestState::Complete;
-    const int32_t needed = quest_->QuestCfg() ? quest_->QuestCfg()->CompleteQuestCondition : 0;
-    const int32_t done = isComplete ? needed : quest_->Process;
-    UiToolkitExtension::Set(this->m_desc,
-                            needed > 1 ? Format("{0}（{1}/{2}）", quest_->Desc(), done, needed) : quest_->Desc());
+    UiToolkitExtension::Set(this->m_desc, quest_->GetDesc(true));
     this->m_ctrlComplete->SetSelectedIndex(isComplete);
     this->OnClick().Set(isComplete ? Bind(this, [this] { RequestRewardQuest(); }) : Action());
 }
@@ -102,6 +99,7 @@ Task<> QuestItem<Base, Kind>::Claim() {
 
 template <class Base, QuestType Kind>
 void QuestItem<Base, Kind>::PlayAnimGetReward() {
+    this->m_Click->Stop(true, false); // or the row's next quest would keep the scale of a half-played tap
     this->m_Anim_GetReward->Play(Bind(this, [this] {
         GeneralRewardView::Show(GeneralRewardView::Type::Default, std::exchange(rewards_, {}));
         events_.onRewarded(index_);

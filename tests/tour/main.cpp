@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <thread>
 
@@ -32,7 +33,8 @@ struct TourFindings {
     std::set<std::string> views;
     std::map<std::string, std::vector<std::string>> pictures; // by feature
     std::set<std::string> faults;                             // by a key that is the same in both languages
-    std::map<std::string, double> openings; // milliseconds that each view takes to open for the first time
+    std::map<std::string, double> firstOpenings; // milliseconds that each view takes to open, and to draw its pictures
+    std::map<std::string, double> openings;      // the same once its pictures are drawn
     bool isForSpeed = false;
 
     void AddFault(const std::string& key, const std::string& text) {
@@ -54,34 +56,54 @@ size_t JobsAtOnce() {
     return jobs ? std::strtoul(jobs, nullptr, 10) : std::thread::hardware_concurrency();
 }
 
-// Uses the fastest of several processes, because it was disturbed least by other load.
-void AddOpenings(TourFindings& findings, const ChildProcesses::Result& result) {
-    std::map<std::string, double> first;
-    for (const auto& [kind, text] : result.records)
-        if (const size_t tab = text.find('\t'); kind == "opening")
-            first.emplace(text.substr(0, tab), std::strtod(text.c_str() + tab, nullptr));
-    for (const auto& [view, time] : first) {
-        double& best = findings.openings.emplace(view, time).first->second;
+// Of several walks, the fastest counts, because it was disturbed least by other load.
+void KeepFastest(std::map<std::string, double>& openings, const std::map<std::string, double>& walk) {
+    for (const auto& [view, time] : walk) {
+        double& best = openings.emplace(view, time).first->second;
         best = std::min(best, time);
     }
+}
+
+// A window that opens again in the same walk is pooled, so the first time of each walk counts.
+void AddOpenings(TourFindings& findings, const ChildProcesses::Result& result) {
+    std::map<std::string, double> walk;
+    for (const auto& [kind, text] : result.records) {
+        if (kind == "again") KeepFastest(findings.firstOpenings, std::exchange(walk, {}));
+        if (const size_t tab = text.find('\t'); kind == "opening")
+            walk.emplace(text.substr(0, tab), std::strtod(text.c_str() + tab, nullptr));
+    }
+    KeepFastest(findings.openings, walk);
+}
+
+void PrintMedian(const char* name, const std::map<std::string, double>& openings) {
+    std::vector<double> times;
+    for (const auto& [view, time] : openings) times.push_back(time);
+    std::ranges::sort(times);
+    if (!times.empty()) std::printf("%s %.3g ms\n", name, times[times.size() / 2]);
 }
 
 void PrintSpeed(const TourFindings& findings) {
     std::vector<std::pair<double, std::string>> times;
     for (const auto& [view, time] : findings.openings) times.emplace_back(time, view);
     if (times.empty()) return;
-    std::ranges::sort(times);
-    std::printf("view_open_median_ms %.3g ms\n", times[times.size() / 2].first);
-    std::printf("view_open_max_ms %.3g ms\n", times.back().first);
-    for (size_t i = times.size(); i > 0 && times.size() - i < 5; i--)
-        std::fprintf(stderr, "  %s %.3g ms\n", times[i - 1].second.c_str(), times[i - 1].first);
+    std::ranges::sort(times, std::greater());
+    PrintMedian("view_open_median_ms", findings.openings);
+    PrintMedian("view_first_open_median_ms", findings.firstOpenings);
+    std::printf("view_open_max_ms %.3g ms\n", times.front().first);
+    for (size_t i = 0; i < std::min<size_t>(times.size(), 5); i++)
+        std::fprintf(stderr, "  %s %.3g ms\n", times[i].second.c_str(), times[i].first);
 }
 
 TourFindings WalkRoutes(const std::vector<TourRoute>& routes, const std::string& folder, bool isForSpeed) {
     std::vector<std::function<void()>> jobs;
     for (const TourRoute& route : routes)
         for (const bool isEnglish : {false, true})
-            jobs.push_back([&route, &folder, isEnglish] { Tour::Walk(route, isEnglish, folder); });
+            jobs.push_back([&route, &folder, isEnglish, isForSpeed] {
+                Tour::Walk(route, isEnglish, folder);
+                if (!isForSpeed) return;
+                ChildProcesses::Report("again", "");
+                Tour::Walk(route, isEnglish, folder);
+            });
     const std::vector<ChildProcesses::Result> results = ChildProcesses::Run(jobs, JobsAtOnce());
 
     TourFindings findings{.isForSpeed = isForSpeed};

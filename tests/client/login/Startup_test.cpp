@@ -69,10 +69,16 @@ TEST(Startup, AsksForConsentAndForTheServer) {
     }
 }
 
+// Leaves the client waiting for the publisher's SDK, so that no message about the server comes up.
+struct SilentHost : PlatformHost {
+    Value Call(std::string_view method, const std::vector<Value>&) override {
+        return method == "GetChannelName" ? Value("norvel") : Value();
+    }
+};
+
 TEST(Startup, BoxesWaitForOneAnother) {
     Client client;
-    std::string calls;
-    PlatformUtil::Instance().SetHost(std::make_unique<TestHost>(calls, 0));
+    PlatformUtil::Instance().SetHost(std::make_unique<SilentHost>());
     client.Run(1);
     std::string pressed;
     const auto ask = [&](std::string text, Action also = {}) {

@@ -50,7 +50,7 @@ for event in tables.read("framework/events.tsv"):
     event["payload"] = [one.strip() for one in event["payload"].split(",") if one]
     for one in event["payload"]:
         if one not in payloads:
-            fail("events", f'{event["name"]} carries {one}, which payloads.tsv doesn\'t tell')
+            fail("events", f'{event["name"]} has the argument {one}, which payloads.tsv doesn\'t list')
     families.setdefault(family, []).append(event)
 
 for family, events in families.items():
@@ -59,7 +59,7 @@ for family, events in families.items():
     for event in events:
         types = ", ".join(argument(one) for one in event["payload"])
         lines += f'inline constexpr Event<{types}> {event["name"]}{{"{event["value"]}"}};\n'
-    header(f"event/{family}.h", "Named events and what they carry: data/framework/events.tsv.",
+    header(f"event/{family}.h", "Named events and their arguments: data/framework/events.tsv.",
            ['"framework/event/Event.h"', "", "<cstdint>", "<string>", "<vector>"], lines + f"}} // namespace framework::{family}\n")
 
 # Views: one row each, with the commands and models that they listen to while open.
@@ -68,7 +68,7 @@ models = [row["name"] for row in tables.read("framework/models.tsv")]
 views = tables.read("framework/views.tsv")
 header("mvc/UICMD.h", "The commands that controllers send to views: data/framework/commands.tsv.", ["<string_view>"],
        constants("UICMD", "std::string_view", commands, "value"))
-header("mvc/ModelEvent.h", "What models announce: data/framework/model_events.tsv.", ["<string_view>"],
+header("mvc/ModelEvent.h", "The events that models raise: data/framework/model_events.tsv.", ["<string_view>"],
        constants("ModelEvent", "std::string_view", tables.read("framework/model_events.tsv"), "value"))
 header("mvc/UIID.h", "The ids of the client's views: data/framework/views.tsv.", ["<cstdint>"],
        "namespace framework::UIID {\n"

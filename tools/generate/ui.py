@@ -57,7 +57,7 @@ def generate(package: dict) -> None:
     end = f"\n}} // namespace platform::ui::{name}\n"
     declared = "\n".join(f'class UI_{item["item"]};' for item in items)
     files[f"{name}.h"] = (f'// The component classes of the UI package {name}.\n#pragma once\n\n#include "platform/ui/Members.h"\n\n{space}\n'
-                          f'{declared}\n{chr(10).join(header)}\n\n// From its call on, every object of these items is made as its class.\n'
+                          f'{declared}\n{chr(10).join(header)}\n\n// BindAll makes the package create these items as their classes.\n'
                           f"struct {name}Binder {{\n    static void BindAll();\n}};\n{end}")
 
     global room
@@ -77,7 +77,7 @@ for path in sorted((ROOT / "data" / "ui").glob("*/*.json")):
     if path.stem == path.parent.name and path.stem != "Theme":
         generate(json.loads(path.read_text(encoding="utf-8")))
 names = [name.removesuffix(".h") for name in files]
-files["AllPackages.h"] = """// All UI packages, and who makes their classes known.
+files["AllPackages.h"] = """// All UI packages, and the functions that register their classes.
 #pragma once
 
 #include <string_view>

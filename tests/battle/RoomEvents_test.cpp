@@ -30,14 +30,15 @@ protected:
         run->battle.Run(5);
     }
     // Enters a room with this event; the JSON of its record lacks the closing part.
-    void EnterWith(const std::string& event, const std::function<void(RGPlayer&)>& prepare = {}, int32_t players = 1) {
+    void EnterWith(const std::string& event, const std::function<void(RGPlayer&)>& prepare = {}, int32_t players = 1,
+                   int32_t levelID = 2) {
         run = nullptr;
         config::UseSampleWith(
             {{"Room", R"({"ID": 901, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1], "RoomSize": 1, )"
                       R"("RoomEvent": [)" +
                           event +
                           R"(, "Weight": [1], "EventCounts": 1, "ClearEventPosX": 6, "ClearEventPosY": 10}]})"}});
-        Enter(901, prepare, 2, players);
+        Enter(901, prepare, levelID, players);
     }
     void TearDown() override {
         run = nullptr;
@@ -108,6 +109,17 @@ TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
     Purchase(PurchaseAction::Finish, 0, -1); // also finishes the healer's event
     EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
     EXPECT_FALSE(GameEnvironment::InteractingWithKeeper());
+}
+
+TEST_F(RoomEvents, AShopWithNothingForOnePlayerStillSellsToTheOthers) {
+    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [1], "EventID": [1])",
+              [](RGPlayer& client) {
+                  if (client.PlayerIndex == 1) client.OwnCards.clear();
+              },
+              2);
+    Reach();
+    Purchase(PurchaseAction::Select, 0);
+    EXPECT_EQ(player->Relics.size(), 1u);
 }
 
 TEST_F(RoomEvents, AHealerNeverPaysForATreatment) {

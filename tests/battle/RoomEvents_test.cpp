@@ -446,6 +446,20 @@ TEST_F(RoomEvents, ARaceEndsWithItsBoss) {
     EXPECT_GE(GameEnvironment::Status(), GameStatus::Cleared);
 }
 
+// If the time is up just before the fight, the room is cleared without it.
+TEST_F(RoomEvents, ARaceThatEndsWhileAKeeperLeavesStartsNoFight) {
+    EnterWith(R"({"EventTimingType": 0, "RoomEventType": [2], "EventID": [1])", {}, 1, 101);
+    const auto racing = GameSystemManager::Get<RacingSubSystem>();
+    for (int i = 0; i < 30 * 200 && racing->GetRacingCountdown() > 2; i++) run->battle.Run(1);
+    ASSERT_EQ(GameEnvironment::Status(), GameStatus::StartEvent);
+    Reach();
+    Purchase(PurchaseAction::Finish, 0);
+    run->battle.Run(30 * 5);
+    EXPECT_TRUE(racing->IsBossCharged());
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
+    EXPECT_EQ(run->battle.client->Count("OnBattleStageBegin"), 0);
+}
+
 TEST_F(RoomEvents, AGhostComesBackAsAHero) {
     Enter(1, {}, 181, 2);
     run->battle.Run(60);

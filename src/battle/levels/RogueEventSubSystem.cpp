@@ -210,6 +210,8 @@ void RogueEventSubSystem::StartWaitingChallenges() {
 void RogueEventSubSystem::OnTick(FP deltaTime) {
     const Events events = GetEventsByCurrentRoomState();
     for (const Ref<RogueEventBase>& event : events) event->OnTick(deltaTime);
+    // The end of a race clears the room, even if its fight is about to start.
+    if (GameEnvironment::Status() != GameStatus::StartEvent) return;
     const bool done = AreAllEventsFinished(false);
     if (waitingStartNPCLeave_) {
         if (!done) return;

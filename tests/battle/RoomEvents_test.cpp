@@ -324,6 +324,18 @@ TEST_F(RoomEvents, TheLastKeeperComesOnceAndLetsTheLevelBeWon) {
     }
 }
 
+// The gate is requested again when a story ends, but the monsters only grow once.
+TEST_F(RoomEvents, AnEndlessRunGrowsOnceForEachBoss) {
+    config::UseSampleWith({{"Room", R"({"ID": 905, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1],
+        "StoryTimeline": [7], "StoryTimelineParam": [0], "StoryBehaviorTree": ["OldStory"], "RoomSize": 1})"}});
+    run = std::make_unique<PlayedRun>(1, PlayedRun::Options{.infiniteModeID = 1});
+    run->mode->FloorList.back()->RoomList[0]->RoomID = 905;
+    run->level->EnterLastFloor();
+    for (int i = 0; i < 30 * 120 && run->level->room->location.Cycle == 1; i++) run->Step();
+    EXPECT_EQ(run->level->room->location.Cycle, 2) << run->Describe();
+    EXPECT_EQ(run->battle.run->MonsterPropertyAdditions.size(), 2u); // life and attack
+}
+
 TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {
     Enter(6);
     Purchase(PurchaseAction::Finish, 0, -1); // players can't finish it

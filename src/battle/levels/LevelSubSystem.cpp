@@ -275,8 +275,8 @@ void LevelSubSystem::CheckShowingGate(bool skipCondition) {
 }
 
 void LevelSubSystem::OpenGate() {
-    room->gateOpenning = true;
-    InfiniteModeDataUpgrade();
+    // The gate may be checked again after it has opened, for example when a story ends.
+    if (!std::exchange(room->gateOpenning, true)) InfiniteModeDataUpgrade();
     GameRisingEvent::RiseRequestShowingGate();
 }
 

@@ -145,7 +145,8 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
     const bool resumed = option != Room::BreakPointOption::None && curLocation_.mainPathFloorIndex >= 0;
 
     RandomExtensions::SetSeed(Mode->GetFloorByIndex(0)->GetRoomByIndex(0)->RoomRandomSeed);
-    if (!resumed)
+    // In a later loop of an endless run, only the room starts again.
+    if (!resumed && curLocation_.Cycle <= 1)
         run.BuildData();
     else if (PlayMode() == config::PlayMode::AfkCombat && curLocation_.mainPathFloorIndex == 0)
         run.BuildAfkCombatFakeMultiPlayerData();

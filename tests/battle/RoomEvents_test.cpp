@@ -472,6 +472,34 @@ TEST_F(RoomEvents, ARaceThatEndsWhileAKeeperLeavesStartsNoFight) {
     EXPECT_EQ(run->battle.client->Count("OnBattleStageBegin"), 0);
 }
 
+// If the time is up at a keeper before the fight, this keeper leaves, and so does the next one after its story.
+TEST_F(RoomEvents, ARaceThatEndsAtAKeeperSendsItAway) {
+    config::UseSampleWith({{"Room", R"({"ID": 906, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1],
+        "StoryTimeline": [9], "StoryTimelineParam": [0], "StoryBehaviorTree": ["OldStory"], "RoomSize": 1,
+        "RoomEvent": [
+        {"EventTimingType": 0, "RoomEventType": [2], "EventID": [1], "Weight": [1], "EventCounts": 1,
+         "ClearEventPosX": 6, "ClearEventPosY": 6},
+        {"EventTimingType": 1, "RoomEventType": [2], "EventID": [1], "Weight": [1], "EventCounts": 1,
+         "ClearEventPosX": 6, "ClearEventPosY": 10}]})"}});
+    Enter(906, {}, 101);
+    const auto keepers = [] {
+        std::vector<BattleCreature*> all;
+        GameSystemManager::Get<CreatureSubSystem>()->GetAllCreatures(all);
+        return std::ranges::count(all, CreatureType::ShopKeeper, &BattleCreature::GetCreatureType);
+    };
+    EXPECT_EQ(keepers(), 1);
+    const auto racing = GameSystemManager::Get<RacingSubSystem>();
+    for (int i = 0; i < 30 * 200 && !racing->IsBossCharged(); i++) run->battle.Run(1);
+    run->battle.Run(5);
+    ASSERT_EQ(GameEnvironment::Status(), GameStatus::ClearEvent);
+    EXPECT_EQ(keepers(), 1);
+    Reach();
+    Purchase(PurchaseAction::Finish, 0);
+    for (int i = 0; i < 30 * 60 && GameEnvironment::Status() != GameStatus::Cleared; i++) run->Step();
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
+    EXPECT_EQ(keepers(), 0);
+}
+
 TEST_F(RoomEvents, AGhostComesBackAsAHero) {
     Enter(1, {}, 181, 2);
     run->battle.Run(60);

@@ -234,6 +234,12 @@ void RogueEventSubSystem::OnTick(FP deltaTime) {
 bool RogueEventSubSystem::InitClearEvents(RoomClearEvent& eventType, int32_t& eventID) {
     eventType = {};
     eventID = 0;
+    // The end of a race clears the room even if keepers from before the fight are still there.
+    for (const Ref<RogueEventBase>& event : startEvents_) {
+        if (event->isFinished || IsChallenge(*event)) continue;
+        event->MakeDefaultDecision(true);
+        event->DestroyShopKeeper();
+    }
     if (clearEvents_.empty()) {
         const auto racing = GameSystemManager::Get<RacingSubSystem>();
         ExtraEvent extra;

@@ -99,8 +99,11 @@ void DeclineRelay(PlayerCreature& player) {
     }
 }
 
+// The answer of a fallen player. Late and repeated answers are ignored, and only a revival brings back the dead.
 void SwitchHero(CreatureSubSystem& creatures, PlayerCreature& player, int32_t heroID) {
+    if (!(player.IsDead() || player.IsGhost()) || GameEnvironment::Status() == GameStatus::End) return;
     if (heroID == -1) return DeclineRelay(player);
+    if (player.client->IsHeroDead(heroID)) return;
     if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
         racing->EndResurgenceDialogCountdown(&player);
     const int32_t oldHeroID = player.client->HeroID;

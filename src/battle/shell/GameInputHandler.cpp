@@ -62,7 +62,10 @@ bool IsSound(GameInputType inputType, const InputArguments& arguments) {
     }
 }
 
+// The client's answer to a request of this room; late ones from the previous room are ignored.
 void TryShowingGate() {
+    const Maybe<Room> room = CurrentRoomOrNull();
+    if (!room || !room->gateOpenning) return;
     if (!BattleSettings::Instance().AutoDoorOpenning) {
         GAME_LOG_T("GameEvent", "wanna showGate but do nothing.");
         return;

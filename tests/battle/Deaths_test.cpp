@@ -103,6 +103,7 @@ TEST_F(Deaths, AreAnsweredOnceWithALivingHero) {
     EXPECT_EQ(choose(3), 2) << "a repeated answer";
     StepsOfDeath();
     EXPECT_EQ(choose(1), 2) << "the first hero is dead";
+    EXPECT_EQ(choose(Global::Define()->GhostHeroID), 2);
     EXPECT_EQ(Player().RelayCount, 1);
 
     Begin(1, {.heroes = {1, 2, 3}});

@@ -24,6 +24,8 @@
 #include "engine/shell/GameTime.h"
 #include "engine/shell/Settings.h"
 
+#include <algorithm>
+
 namespace battle {
 
 namespace {
@@ -106,7 +108,10 @@ void DeclineRelay(PlayerCreature& player) {
 void SwitchHero(CreatureSubSystem& creatures, PlayerCreature& player, int32_t heroID) {
     if (!(player.IsDead() || player.IsGhost()) || GameEnvironment::Status() == GameStatus::End) return;
     if (heroID == -1) return DeclineRelay(player);
-    if (player.client->IsHeroDead(heroID)) return;
+    const auto canRelay = [=](const Ref<HeroProto>& hero) {
+        return hero->HeroID == heroID && hero->Status != HeroStatus::Dead;
+    };
+    if (std::ranges::none_of(player.client->Heros, canRelay)) return;
     if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
         racing->EndResurgenceDialogCountdown(&player);
     const int32_t oldHeroID = player.client->HeroID;

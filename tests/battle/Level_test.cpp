@@ -41,6 +41,9 @@ TEST(Level, LeadsFromTheFirstRoomToTheEnd) {
         ASSERT_FALSE(run.level->room->IsGateShowing()); // the players have entered the gate
         run.EnterNextRoom();
     }
+    run.battle.Input(GameInputType::Quit);
+    run.battle.Run(1);
+    EXPECT_FALSE(run.Hero()->IsDead()) << "a won run can't be lost";
 }
 
 TEST(Level, GoesOnFromASnapshotAsItWas) {

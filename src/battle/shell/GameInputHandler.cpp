@@ -152,7 +152,9 @@ void Act(CreatureSubSystem& creatures, PlayerCreature& player, GameInputType inp
         player.JoystickInput({});
         player.playerSkill->OnShieldInput();
         break;
-    case GameInputType::Quit: player.InitiativelyDie({}, true, {}); break;
+    case GameInputType::Quit:
+        if (GameEnvironment::Status() != GameStatus::End) player.InitiativelyDie({}, true, {});
+        break;
     case GameInputType::Exhibit: Exhibit(player, static_cast<ExhibitType>(number)); break;
     case GameInputType::SwitchHero: SwitchHero(creatures, player, number); break;
     case GameInputType::Rescue: Rescue(player, creatures.GetPlayerCreature(number)); break;

@@ -19,6 +19,7 @@
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
 #include "client/ui/battle/hud/ContinuedState.h"
 #include "client/ui/battle/hud/ExpressionRoulette.h"
+#include "client/ui/battle/hud/PingInfo.h"
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 #include "client/ui/battle/pause/PauseView.h"
 #include "client/ui/battle/rooms/RoomTopBar.h"
@@ -74,6 +75,18 @@ void GameMainView::ShowBossState(const OrderedMap<int32_t, battle::ICreatureInfo
 void GameMainView::CloseBossState() {
     if (const auto view = UIManager::Instance().GetUI<GameMainView>(UIID::GameMainView))
         view->bossBars_->OnEnableBattleHUD(false);
+}
+
+std::vector<Rect> GameMainView::ShownBoards() {
+    std::vector<Rect> boards;
+    const auto view = UIManager::Instance().GetUI<GameMainView>(UIID::GameMainView);
+    if (!view) return boards;
+    const auto& main = *view->main_;
+    for (const ui::Element* board : std::initializer_list<ui::Element*>{
+             main.m_topbar->m_PingInfo, main.m_DpTaskBoard->m_ListDpTaskItem,
+             main.m_DpTaskBoardFolder->m_ListDpTaskItem, main.m_DpTaskBoardCurRoom->m_ListDpTaskItem})
+        if (board->IsShown()) boards.push_back(Rect::Of(board->LocalToRoot(), board->Size()));
+    return boards;
 }
 
 void GameMainView::OnBind(ui::Component& pane) {

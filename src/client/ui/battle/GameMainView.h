@@ -6,8 +6,10 @@
 #include "base/math/FP.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/HostedModel.h"
+#include "platform/math/Rect.h"
 
 #include <memory>
+#include <vector>
 
 namespace battle {
 class ICreatureInfo;
@@ -38,6 +40,8 @@ public:
     // By slot, 0 to 3. Opens the view if necessary.
     static void ShowBossState(const OrderedMap<int32_t, battle::ICreatureInfo*>& bosses);
     static void CloseBossState();
+    // The shown task boards and ping, in the root's units, for what should keep clear of them.
+    static std::vector<Rect> ShownBoards();
 
     // Pauses the run.
     bool OnEscapeButtonDown() override;

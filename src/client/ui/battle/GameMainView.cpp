@@ -15,6 +15,7 @@
 #include "client/services/AudioManager.h"
 #include "client/session/SplitPackageManager.h"
 #include "client/ui/battle/BossBars.h"
+#include "client/ui/battle/KeeperSigns.h"
 #include "client/ui/battle/TaskBoards.h"
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
 #include "client/ui/battle/hud/ContinuedState.h"
@@ -98,6 +99,7 @@ void GameMainView::OnBind(ui::Component& pane) {
     main_->m_btnGM->SetVisible(false);
     taskBoards_ = std::make_unique<TaskBoards>(*main_);
     bossBars_ = std::make_unique<BossBars>(*main_);
+    keeperSigns_ = std::make_unique<KeeperSigns>(*main_);
 }
 
 void GameMainView::OnShow() {
@@ -123,6 +125,7 @@ void GameMainView::OnShow() {
     taskBoards_->OnShow(Shown());
     if (IsBossEntrancePlaying()) HideWindow();
     bossBars_->OnShow(Shown());
+    keeperSigns_->OnShow(Shown());
 }
 
 void GameMainView::OnHide() {

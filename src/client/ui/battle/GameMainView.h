@@ -28,6 +28,7 @@ class UI_GameMain;
 namespace client {
 
 class BossBars;
+class KeeperSigns;
 class QuestData;
 class TaskBoards;
 
@@ -77,6 +78,7 @@ private:
     Maybe<ui::BattleInside::UI_GameMain> main_;
     std::unique_ptr<BossBars> bossBars_;
     std::unique_ptr<TaskBoards> taskBoards_;
+    std::unique_ptr<KeeperSigns> keeperSigns_;
     HostedEffect roomChallengeWarning_;
     Subscription hideChallengeTitles_;
     int32_t lastCountdown_ = -1;

@@ -135,7 +135,7 @@ void GameMainView::OnHide() {
     bossBars_->OnHide();
     taskBoards_->OnHide();
     roomChallengeWarning_.Clear();
-    hideChallengeTitles_.Cancel();
+    challengeTitles_.End();
 }
 
 void GameMainView::ListenToEvents() {
@@ -252,17 +252,18 @@ void GameMainView::OnRoomChallengeEvent(battle::RoomChallengeEvent event, engine
 
 void GameMainView::StartChallenge(const engine::Table& args) {
     showEnterEffect_ = args.GetBool("showEnterEffect");
-    std::vector<int32_t> titles;
+    challengeTitles_.End();
+    main_->m_challengeTextList->SetVisible(false);
     if (showEnterEffect_) {
         GAME_LOG("[RoomChallengeEvent] Start Effect Played.");
         main_->m_ChallengeRoomEnterEffect->Play();
-        main_->m_ChallengeRoomTitile->Play();
         roomChallengeWarning_.Play(main_->m_Model, config::Global::Effect()->ChallengeRoomEnterEffect,
                                    ChallengeEffectSeconds, {}, {.pool = PoolType::BATTLE_EFFECT});
         EventDispatcher::TriggerEvent(EventDef::PlayScreenEffect, ScreenEffectType::RoomChallengeBegin, 0);
+        std::vector<int32_t> titles;
         args.TryGet("titles", titles);
+        challengeTitles_.Run(ShowChallengeTitles(std::move(titles)));
     }
-    ShowChallengeTitles(titles);
 
     const int32_t countdown = ChallengeCountdownOf(args);
     main_->m_ChallengeCountdownDisappearEffect->Stop();
@@ -273,14 +274,31 @@ void GameMainView::StartChallenge(const engine::Table& args) {
     SetChallengeCountdown(countdown);
 }
 
-void GameMainView::ShowChallengeTitles(const std::vector<int32_t>& titles) {
+// The window that explains a level opens when its first fight begins, in front of the titles. They are repeated then.
+Task<> GameMainView::ShowChallengeTitles(std::vector<int32_t> titles) {
+    const auto isCovered = [] { return static_cast<bool>(UIManager::Instance().GetUI(UIID::BranchLevelPopupView)); };
+    bool isOver = false;
+    const Subscription end = CallLater(ChallengeTitleSeconds, [&isOver] { isOver = true; });
+    PlayChallengeTitles(titles);
+    co_await Until([&] { return isOver || isCovered(); });
+    if (!isOver) {
+        main_->m_ChallengeRoomTitile->Stop();
+        main_->m_challengeTextList->SetVisible(false);
+        co_await Until([&] { return !isCovered(); });
+        PlayChallengeTitles(titles);
+        co_await Seconds(ChallengeTitleSeconds);
+    }
+    main_->m_challengeTextList->SetVisible(false);
+}
+
+void GameMainView::PlayChallengeTitles(const std::vector<int32_t>& titles) {
     using ui::BattleInside::UI_ChallengeTextItem;
+    main_->m_ChallengeRoomTitile->Play();
     main_->m_challengeTextList->SetVisible(!titles.empty());
     if (titles.empty()) return;
     FillList<UI_ChallengeTextItem>(main_->m_challengeTextList, titles, [](UI_ChallengeTextItem& item, int32_t id) {
         item.m_text->SetText(LocalizedStr(id));
     });
-    hideChallengeTitles_ = CallLater(ChallengeTitleSeconds, [this] { main_->m_challengeTextList->SetVisible(false); });
 }
 
 void GameMainView::SetChallengeCountdown(int32_t seconds) {

@@ -65,7 +65,8 @@ private:
     void OnRoomLoading(battle::IRoomInfo* room);
     void OnRoomChallengeEvent(battle::RoomChallengeEvent event, engine::Table* args);
     void StartChallenge(const engine::Table& args);
-    void ShowChallengeTitles(const std::vector<int32_t>& titles);
+    Task<> ShowChallengeTitles(std::vector<int32_t> titles);
+    void PlayChallengeTitles(const std::vector<int32_t>& titles);
     void SetChallengeCountdown(int32_t seconds);
     void OnRacingEvent(battle::RacingEvent event, engine::Table* args);
     void OnUpdateQuickKillTimer(FP ratio);
@@ -80,7 +81,7 @@ private:
     std::unique_ptr<TaskBoards> taskBoards_;
     std::unique_ptr<KeeperSigns> keeperSigns_;
     HostedEffect roomChallengeWarning_;
-    Subscription hideChallengeTitles_;
+    OwnerScope challengeTitles_;
     int32_t lastCountdown_ = -1;
     bool hasForceHide_ = false;
     bool showEnterEffect_ = false; // of the current room challenge

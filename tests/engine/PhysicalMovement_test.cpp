@@ -137,6 +137,17 @@ TEST_F(RunTest, StopsAtWallsSlidesAlongThemOrBounces) {
     EXPECT_GT(Place().x, 0.4);
 }
 
+// The front of the wall is nearer than the radius here, but only the corner is in the way.
+TEST_F(RunTest, ACornerNeverThrowsTheCreatureBack) {
+    AddObstacle(8, 4, MapObstacleType::Wall, LayerDef::Wall, BlockType::Wall);
+    hero->transform->SetPosition({9.51, 0, 5.15});
+    run->Go({2, 0, 3}, {0, 0, 1}, nullptr, {});
+    for (int tick = 0; tick < 8; tick++) {
+        manager.Tick(0.125);
+        EXPECT_LE(Place().x, 9.511) << tick;
+    }
+}
+
 TEST_F(RunTest, MeetsOtherCreaturesAsAsked) {
     const auto other = AddCreature({6, 0, 5});
     const auto go = [&](ActorCollisionSolution solution) {

@@ -305,14 +305,16 @@ bool PhysicalLinearMovement::DetectEnvironment(FP time, Step& step, int32_t dept
         return true;
 
     const FPVector2 surface = Right(hit.normal);
-    const FP toSurface = PhysicsUtils::PointToLineDistance(hit.point, hit.point + surface, place);
-    if (Abs(toSurface - circle.radius) > 0.05) {
-        // Not touching the obstacle yet, or already inside it.
+    const FP gap = PhysicsUtils::PointToLineDistance(hit.point, hit.point + surface, place) - circle.radius;
+    if (Abs(gap) > 0.05) {
         SceneHitResult overlap;
-        if (PhysicsGraph::CircleTest(circle, hit.body, overlap)) return true;
-        step.way = ToVector3XZ(PhysicsUtils::PutAtTangent(hit.point, hit.normal, way, circle) - place);
-        step.length = step.way.Length();
-        return true;
+        if (PhysicsGraph::CircleTest(circle, hit.body, overlap)) return true; // already inside the obstacle
+        // At a corner the gap can be negative: the circle then touches the obstacle beside the surface, not on it.
+        if (gap > 0) {
+            step.way = ToVector3XZ(PhysicsUtils::PutAtTangent(hit.point, hit.normal, way, circle) - place);
+            step.length = step.way.Length();
+            return true;
+        }
     }
     if (bounce_) {
         Bounce(way, hit.normal, totalDistance_);

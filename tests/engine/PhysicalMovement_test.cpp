@@ -167,6 +167,16 @@ TEST_F(RunTest, MeetsOtherCreaturesAsAsked) {
     EXPECT_GE(Distance(other->transform->Position(), Place()), 0.99);
     EXPECT_EQ(run->Velocity().x, 4); // half the speed, for equal masses
 
+    // The first contact of a fast creature doesn't pull the other one towards it.
+    hero->transform->SetPosition({2.2, 0, 5});
+    other->transform->SetPosition({6, 0, 5});
+    run->Go({10.2, 0, 5}, {0, 0, 1}, nullptr, {});
+    for (int tick = 0; tick < 8; tick++) {
+        const FP before = other->transform->Position().x;
+        manager.Tick(0.125);
+        EXPECT_GE(other->transform->Position().x, before) << tick;
+    }
+
     go(ActorCollisionSolution::Stop);
     EXPECT_PRED2(IsNear, Place(), FPVector3(5, 0, 5));
     EXPECT_EQ(hero->GetComponent<PhysicalLinearMovement>(), nullptr);

@@ -279,13 +279,15 @@ void PhysicalLinearMovement::PushFirst(Rigidbody& other, FP time) {
     transform->SetPosition(Position() + way, true);
     movedDistance_ += way.Length();
 
-    const FPVector3 target = PushedTo(other, way);
-    const bool isFree = !IsAnythingAt(XZToVector2(target), other.Radius(), ObstacleLayers);
     const FPVector2 toOther = XZToVector2(other.transform->Position() - Position());
     const FP touching = body_->Radius() + other.Radius();
-    if (toOther.Length() - touching > 1) {
-        const FPVector3 gap = ToVector3XZ(toOther.Normalized() * (touching + 0.01));
-        transform->SetPosition(other.transform->Position() - gap, true);
+    const FP gap = toOther.Length() - touching;
+    // At half the speed, this step may not reach the other creature yet.
+    const FPVector3 target = gap > 0 ? other.transform->Position() : PushedTo(other, way);
+    const bool isFree = !IsAnythingAt(XZToVector2(target), other.Radius(), ObstacleLayers);
+    if (gap > 1) {
+        const FPVector3 apart = ToVector3XZ(toOther.Normalized() * (touching + 0.01));
+        transform->SetPosition(other.transform->Position() - apart, true);
     }
     if (isFree)
         other.transform->SetPosition(target, true);

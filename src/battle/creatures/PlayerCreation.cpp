@@ -48,7 +48,7 @@ namespace battle {
 
 namespace {
 
-// Positions of followers relative to their summoner. Additional followers get the summoner's position.
+// Positions of followers relative to their summoner. Additional followers get the last one.
 constexpr FPVector3 FriendsStandPos[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}};
 
 Ref<Actor> MakeCreatureActor(const FPVector3& position, const FPQuaternion& rotation) {
@@ -85,6 +85,14 @@ void RestartTree(BattleCreature& creature) {
         creature.EnableBehaviorTree(false);
     else
         creature.ResetBehaviorTree();
+}
+
+// Returns whom a follower follows: its summoner or, if that one is gone, the summoner's own leader.
+Maybe<BattleCreature> LeaderOf(const NPCCreature& follower) {
+    BattleCreature* const summoner = follower.summoner;
+    if (!summoner || !summoner->destroyed) return summoner;
+    if (const auto* npc = dynamic_cast<const NPCCreature*>(summoner)) return LeaderOf(*npc);
+    return GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(summoner->PlayerIndex()).Get();
 }
 
 // Moves a creature to a new room.
@@ -260,7 +268,7 @@ void CreatureSubSystem::SpawnFriends() {
         size_t place = 0;
         for (BattleCreature* creature : *side) {
             const bool isFollower = dynamic_cast<FriendCreature*>(creature) || dynamic_cast<RetinueCreature*>(creature);
-            const Ref<BattleCreature> summoner = isFollower ? static_cast<NPCCreature*>(creature)->summoner : nullptr;
+            const Maybe<BattleCreature> summoner = isFollower ? LeaderOf(static_cast<NPCCreature&>(*creature)) : nullptr;
             if (!summoner) continue;
             creature->EnableBehaviorTree(false);
             const size_t last = std::size(FriendsStandPos) - 1;

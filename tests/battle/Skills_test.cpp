@@ -413,6 +413,31 @@ TEST_F(Skills, ShieldsMeetWhatFliesInWavesWhereItComesFrom) {
     }
 }
 
+// The size of a room is only known after RoomLoading.
+TEST_F(Skills, MeetShieldsInTheWholeRoom) {
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    MonsterCreature& monster = room.Monster(211, {6, 7});
+    room.battle.Run(60);
+    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    PhysicsGraph::Instance().SetGraphBounds({{32, 32}, {32, 32}});
+    Define(
+        Record(900, R"("type": "Shield", "duration": 5, "affectTarget": 8)",
+               Window(R"({"shape": "Fan", "size_x": 1})", "0, 5")),
+        Record(901, R"("motionType": "Linear", "velocity": {"x": 0, "y": 0, "z": 4}, "moveCross": -1, "duration": 3)",
+               Window(R"({"shape": "Fan", "size_x": 0.3})", "0, 3")));
+    for (const FP z : {4, 40}) {
+        hero.transform->SetPosition({6, 0, z});
+        hero.transform->SetRotation(FPQuaternion::Identity);
+        monster.transform->SetPosition({6, 0, z + 3});
+        monster.transform->SetRotation(FPQuaternion::Euler(0, 180, 0));
+        const Ref<Skill> guard = Use(900, hero, SkillGroupType::Skill);
+        const Ref<Skill> ball = Use(901, monster);
+        room.battle.Run(20);
+        EXPECT_TRUE(ball->destroyed) << ToText(z);
+        guard->DestroySelf(false);
+    }
+}
+
 TEST_F(Skills, ThatATriggerMakesSomethingOfNothingDontHeal) {
     config::UseSampleWith({{"Trigger", R"({"ID": 911, "Occasion": "SkillProcessingHurtingTarget", "ConsequenceOdd": 1,
         "Result": [{"Function": "ModifyDamageValue", "DependsParam1": "DamageValue", "Correction": "ParamB",

@@ -114,6 +114,12 @@ void SkillSubSystem::UpdateSkillInGraph(Skill* skill) {
     if (graph_ && std::exchange(skill->isFiled, false)) moved_.emplace_back(skill);
 }
 void SkillSubSystem::RefileMoved() {
+    // The room is built, and its size known, only after RoomLoading.
+    if (const AABB2D& bounds = PhysicsGraph::Instance().Bounds(); graph_->Bounds() != bounds) {
+        graph_->Resize(bounds);
+        for (const Ref<Skill>& skill : collectionList_)
+            if (!graph_->Contains(skill)) graph_->Insert(skill);
+    }
     for (const Ref<Skill>& skill : moved_) {
         graph_->Update(skill);
         skill->isFiled = true;

@@ -237,6 +237,20 @@ TEST_F(Skills, ThatAreFastPassThroughNobody) {
     }
 }
 
+TEST_F(Skills, WithSeveralAreasMissWhoStandsBetweenThem) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    const auto between = CountHits(room.Monster(211, {6, 8}));
+    const auto inside = CountHits(room.Monster(211, {9, 8}));
+    room.battle.Run(60);
+    const auto area = [](int32_t x) {
+        return Window(Format(R"({{"shape": "Fan", "size_x": 0.5, "offset_x": {0}, "offset_z": 2}})", x));
+    };
+    Define("", Record(900, R"("moveCollisionCount": 1)", area(-3) + "," + area(3)));
+    Use(900, hero);
+    room.battle.Run(10);
+    EXPECT_EQ(std::pair(*between, *inside), std::pair(0, 1));
+}
+
 TEST_F(Skills, GiveWayToWhatMayFollow) {
     // The skill types that may interrupt it (moving, Normal to Amulet), before and after its action is done.
     const struct {

@@ -82,7 +82,7 @@ private:
 
     void DetectCollision(int32_t index, SkillCollider& collider, SkillHits& creatures);
     void DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider, SkillHits& creatures);
-    void Sweep(const SkillCollider& collider, SkillHits& creatures);
+    void Sweep(const SkillCollider& collider, FPVector2 from, SkillHits& creatures);
     bool CanHitWall(const SceneHitResult& hit) const;
     void OnMainBodyChanged();
     void Close(size_t index);
@@ -119,7 +119,6 @@ private:
     std::span<const FrameData* const> collectionFrames_; // frames that open hit windows
     std::vector<Ref<SkillCollider>> colliders_;          // in order of opening
     std::vector<Ref<SkillCollider>> closed_;             // hits may still refer to them
-    std::optional<FPVector2> lastCollsionPos_;           // centre of the collider in the previous test
     FP beginTime_;
     FP endTime_;
     FP scanInterval_;

@@ -628,6 +628,19 @@ TEST_F(Skills, LaunchOthersThatBelongToTheirFamily) {
     EXPECT_FALSE(has(903));
 }
 
+TEST_F(Skills, LaunchTheReplacementOfAnother) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    room.battle.Run(60);
+    const std::string smash = R"("type": "Powerful", "duration": 3)";
+    Define(Record(900, smash, At("0.1", "Skill", R"({"id": 901, "groupType": "Skill"})")) + "," + Record(901, smash) +
+               "," + Record(902, smash),
+           "");
+    hero.AddSkillOverride(SkillGroupType::Skill, 901, 902);
+    Use(900, hero, SkillGroupType::Skill);
+    room.battle.Run(10);
+    EXPECT_EQ(skills->GetUsingSkill(&hero)->DataID(), 902);
+}
+
 TEST_F(Skills, ThatRenewThemselvesLetTheFrameEndAndKeepNoAncestors) {
     MonsterCreature& monster = room.Monster(211, {6, 6});
     room.battle.Run(60);

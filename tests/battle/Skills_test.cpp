@@ -641,6 +641,28 @@ TEST_F(Skills, LaunchTheReplacementOfAnother) {
     EXPECT_EQ(skills->GetUsingSkill(&hero)->DataID(), 902);
 }
 
+TEST_F(Skills, EndWithTheirRoomOrTheirOwner) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    room.Monster(211, {6, 7});
+    room.battle.Run(60);
+    Define("", Record(900, R"("initiativeScanCount": 1)", Window(Around) + "," + At("-2", "Skill", R"({"id": 901})")) +
+                   "," + Record(901, R"("duration": 9)") + "," +
+                   Record(902, R"("duration": 9, "motionType": "FollowOwner")"));
+    Use(900, hero);
+    room.battle.Run(1);
+    const Ref<Skill> justLaunched = skills->lastUsedSkill;
+    ASSERT_EQ(justLaunched->DataID(), 901);
+    skills->ClearAll(true);
+    EXPECT_TRUE(justLaunched->destroyed);
+
+    // A hero that is replaced doesn't die.
+    const Ref<Skill> flying = Use(901, hero);
+    const Ref<Skill> attached = Use(902, hero);
+    room.creatures->DestroyCreature(&hero, true);
+    EXPECT_FALSE(flying->destroyed);
+    EXPECT_TRUE(attached->destroyed);
+}
+
 TEST_F(Skills, ThatRenewThemselvesLetTheFrameEndAndKeepNoAncestors) {
     MonsterCreature& monster = room.Monster(211, {6, 6});
     room.battle.Run(60);

@@ -270,7 +270,7 @@ void SkillSubSystem::RemoveEntities(int32_t chrID) {
     const List& skills = GetEntities(chrID);
     for (size_t i = skills.size(); i-- > 0;) {
         const Ref<Skill> skill = skills[i];
-        if (!skill->destroyed && skill->IsMoves()) skill->DestroySelf(false);
+        if (!skill->destroyed && skill->DestroySelfOnOwnerDied()) skill->DestroySelf(false);
     }
     AddDestroyChar(chrID);
 }

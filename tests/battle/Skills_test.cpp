@@ -663,6 +663,30 @@ TEST_F(Skills, EndWithTheirRoomOrTheirOwner) {
     EXPECT_TRUE(attached->destroyed);
 }
 
+TEST_F(Skills, MoveTheirOwnerAsFarInSeveralStepsAsInOne) {
+    MonsterCreature& monster = room.Monster(211, {6, 6});
+    room.battle.Run(60);
+    const auto step = [](const char* times, int32_t distance) {
+        return Format(R"({{"times": [{0}], "triggers": [{{"type": "BeginMoving", "param": "{{\"distance\": {1}}}"}},
+                                                       {{"type": "EndMoving"}}]}})",
+                      times, distance);
+    };
+    Define(Record(900, R"("type": "Roll")", step("0, 0.4", 4)) + "," +
+               Record(901, R"("type": "Roll")", step("0, 0.2", 2) + "," + step("0.2, 0.4", 2)),
+           "");
+    for (const int32_t id : {900, 901})
+        for (const float factor : {0.5f, 1.0f, 1.5f}) {
+            monster.transform->SetPosition({6, 0, 6});
+            monster.transform->SetRotation(FPQuaternion::Identity);
+            const Ref<Skill> roll = Use(id, monster, SkillGroupType::Skill);
+            roll->data->AddCustomParam(
+                {.Type = FieldType::S_N_MoveDistance, .Correction = config::Correction::ParamA, .Value = factor - 1});
+            room.battle.Run(20);
+            EXPECT_NEAR((monster.transform->Position().z - 6).ToFloat(), 4 * factor, 0.1) << id << " " << factor;
+            if (!roll->destroyed) roll->DestroySelf(false);
+        }
+}
+
 TEST_F(Skills, ThatRenewThemselvesLetTheFrameEndAndKeepNoAncestors) {
     MonsterCreature& monster = room.Monster(211, {6, 6});
     room.battle.Run(60);

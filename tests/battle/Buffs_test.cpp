@@ -225,6 +225,11 @@ TEST_F(Buffs, OfASideGoToAllAndToWhoeverComes) {
     buffs->CreateDebtDebuff(&hero, {901, 901});
     buffs->CreateDebtDebuff(&hero, {901});
     EXPECT_EQ(buffs->GetSameBuffCount(hero.ID, 901), 1);
+    const Maybe<Buff> other = buffs->CreateBuff(&hero, &hero, nullptr, 901, 30);
+    buffs->CreateDebtDebuff(&hero, {901});
+    buffs->RemoveAllDebtDebuff(&hero);
+    EXPECT_EQ(buffs->GetSameBuffCount(hero.ID, 901), 1);
+    EXPECT_FALSE(other->destroyed);
 }
 
 TEST_F(Buffs, ThatATriggerEndsAtOnceWereGivenAllTheSame) {

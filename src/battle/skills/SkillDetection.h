@@ -13,7 +13,6 @@
 #include "engine/core/Component.h"
 #include "engine/physics/SceneHitResult.h"
 
-#include <optional>
 #include <span>
 #include <vector>
 

@@ -224,6 +224,18 @@ TEST_F(PointsRaceTest, OnlyANewerRoundIsTakenFromThePush) {
     EXPECT_EQ(race.Model().SettleTimestamp, now - 50);
 }
 
+// The screen may ask for the group that the player leaves in that moment.
+TEST_F(PointsRaceTest, TheGroupOfANewRoundIsShown) {
+    PointsRaceController& race = PointsRaceController::Instance();
+    Open("race $player 4800");
+    race.Model().Round--;
+    race.Model().CurGroupID = 1;
+    race.RequestGroupCompetitionInfo();
+    race.RequestGroupData();
+    game.Settle();
+    EXPECT_GT(race.GetRankLvInCurrentGroup(), 0);
+}
+
 TEST_F(PointsRaceTest, HeroesChangePlaces) {
     PointsRaceController& race = PointsRaceController::Instance();
     const auto& slots = race.Model().HeroFightConfigDic;

@@ -236,6 +236,17 @@ TEST_F(PointsRaceTest, TheGroupOfANewRoundIsShown) {
     EXPECT_GT(race.GetRankLvInCurrentGroup(), 0);
 }
 
+TEST_F(PointsRaceTest, ARefusedScoreDoesntHoldUpThoseOfTheNextRound) {
+    PointsRaceController& race = PointsRaceController::Instance();
+    for (const int32_t score : {9000, 5000}) {
+        const int sent = game.RequestCount("UpdateGroupScore");
+        race.RequestUpdateGroupScore(score); // refused: there was no run
+        game.Settle();
+        EXPECT_EQ(game.RequestCount("UpdateGroupScore"), sent + 1) << score;
+        race.Model().Round++;
+    }
+}
+
 TEST_F(PointsRaceTest, HeroesChangePlaces) {
     PointsRaceController& race = PointsRaceController::Instance();
     const auto& slots = race.Model().HeroFightConfigDic;

@@ -69,6 +69,8 @@
 #include "platform/time/TimeScale.h"
 #include "platform/time/Waits.h"
 
+#include <algorithm>
+
 namespace client {
 
 using battle::GameCoreFacade;

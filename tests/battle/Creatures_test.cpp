@@ -60,6 +60,13 @@ TEST_F(Creatures, LeaveTheRoomWhenTheyHaveDied) {
     room.battle.Run(300);
     EXPECT_THAT(calls, ElementsAre("dies", "is gone"));
     EXPECT_EQ(room.creatures->ActiveOppsiteCount(), 1);
+
+    // Stories find corpses too, until they remove them.
+    const Ref<MonsterCreature> corpse = &room.Monster(201, {6, 10});
+    for (const bool isRemoved : {false, false, true}) {
+        room.creatures->DestroyCreature(corpse, isRemoved);
+        EXPECT_EQ(room.creatures->GetActors("Monster").size(), isRemoved ? 1u : 2u);
+    }
 }
 
 TEST_F(Creatures, OfAStoryGoWithTheirRoom) {
@@ -205,8 +212,24 @@ TEST_F(Creatures, FollowWhomThePlayerGoesOnWith) {
     player->Heros[0]->Status = HeroStatus::Dead;
     ASSERT_TRUE(room.creatures->SwitchHero(0, 1));
     expectFollower("one who is back");
-    room.creatures->GetPlayerCreature(0)->attendant->KillAllAttendants();
+
+    // A follower's own followers outlive it.
+    const Maybe<PlayerCreature> hero = room.creatures->GetPlayerCreature(0);
+    const Ref<FriendCreature> first = hero->attendant->Attendants()[0];
+    const Maybe<FriendCreature> second = room.creatures->CreateFriendToken(
+        first, nullptr, SpawnReason::Normal, 31, {6, 0, 10}, FPQuaternion::Identity, false, false);
+    hero->attendant->KillAllAttendants();
     EXPECT_TRUE(player->Npcs.empty());
+    room.battle.Run(300);
+    ASSERT_TRUE(first->destroyed);
+    hero->transform->SetPosition({9, 0, 15});
+    room.creatures->SpawnFriends();
+    EXPECT_EQ(Distance(hero->transform->Position(), second->transform->Position()), 1);
+
+    // The hero stands at the border of the map.
+    hero->transform->SetPosition({12.5, 0, 15.5});
+    room.creatures->SpawnFriends();
+    EXPECT_LT(second->transform->Position().x, 13);
 }
 
 TEST_F(Creatures, BringTheirRetinue) {

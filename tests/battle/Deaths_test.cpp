@@ -91,6 +91,28 @@ TEST_F(Deaths, AreOverWithTheAnswer) {
     EXPECT_EQ(run->client->fallen.size(), 1u) << "the next hero isn't asked if it wants to get up";
 }
 
+TEST_F(Deaths, AreAnsweredOnceWithALivingHero) {
+    const auto choose = [&](int32_t heroID) {
+        run->battle.Input(GameInputType::SwitchHero, {.integer0 = heroID});
+        run->battle.Run(90);
+        return Player().HeroID;
+    };
+    Begin(1, {.heroes = {1, 2, 3}});
+    StepsOfDeath();
+    EXPECT_EQ(choose(2), 2);
+    EXPECT_EQ(choose(3), 2) << "a repeated answer";
+    StepsOfDeath();
+    EXPECT_EQ(choose(1), 2) << "the first hero is dead";
+    EXPECT_EQ(choose(Global::Define()->GhostHeroID), 2);
+    EXPECT_EQ(Player().RelayCount, 1);
+
+    Begin(1, {.heroes = {1, 2, 3}});
+    Player().RevivalCount = Player().RelayCount = 99;
+    StepsOfDeath();
+    ASSERT_TRUE(run->IsOver());
+    EXPECT_EQ(choose(2), 1) << "a late answer";
+}
+
 TEST_F(Deaths, ByAHerosOwnTriggerHappenOnce) {
     config::UseSampleWith({{"Trigger", R"({"ID": 900, "Occasion": "AfterSelfHPChange", "ConsequenceOdd": 1,
         "TriggerCD": 9, "Result": [{"Function": "Heal", "DependsParam1": "Owner", "ResultParam1": -2}]})"}});

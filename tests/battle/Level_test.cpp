@@ -25,6 +25,9 @@ TEST(Level, LeadsFromTheFirstRoomToTheEnd) {
     for (size_t i = 0; i < run.mode->FloorList.size(); i++) {
         SCOPED_TRACE("floor " + std::to_string(i) + " room " + std::to_string(run.level->room->extRoomDef->ID));
         EXPECT_EQ(run.level->room->location.mainPathFloorIndex, static_cast<int32_t>(i));
+        run.battle.Input(GameInputType::TryShowingGate); // a late answer from the previous room
+        run.battle.Run(1);
+        ASSERT_FALSE(run.level->room->IsGateShowing());
         run.ClearRoom();
         const bool isLast = i + 1 == run.mode->FloorList.size();
         ASSERT_EQ(GameEnvironment::Status(), isLast ? GameStatus::End : GameStatus::Cleared);
@@ -38,6 +41,9 @@ TEST(Level, LeadsFromTheFirstRoomToTheEnd) {
         ASSERT_FALSE(run.level->room->IsGateShowing()); // the players have entered the gate
         run.EnterNextRoom();
     }
+    run.battle.Input(GameInputType::Quit);
+    run.battle.Run(1);
+    EXPECT_FALSE(run.Hero()->IsDead()) << "a won run can't be lost";
 }
 
 TEST(Level, GoesOnFromASnapshotAsItWas) {

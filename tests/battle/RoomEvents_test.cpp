@@ -191,6 +191,11 @@ TEST_F(RoomEvents, WhatASmithMadeIsWhatTheHeroFightsWith) {
     ASSERT_FALSE(offers.empty());
     Purchase(PurchaseAction::Select, 0, 1);
     EXPECT_EQ(player->GetSkill(SkillSlot::Attack), offers[0]->SkillProto);
+
+    const Ref<SkillProto> smash = player->GetSkill(SkillSlot::Smash);
+    GameCoreFacade::SwitchSmash(run->Hero().Get(), static_cast<int32_t>(player->CurrentHero->EquipedSpecialStoneID));
+    EXPECT_EQ(player->GetSkill(SkillSlot::Attack), offers[0]->SkillProto) << "another stone doesn't undo the work";
+    EXPECT_NE(player->GetSkill(SkillSlot::Smash), smash);
 }
 
 // This smith can reroll a result for dice, starting from the original weapon. The castle's wheel accepts each weapon

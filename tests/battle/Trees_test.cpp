@@ -334,6 +334,10 @@ TEST_F(Trees, AttackWhoTauntsTheirCreature) {
     monster.SetTauntCreature(&other);
     Run("FindNearestTarget Target=Oppsite Range=30 Width=0.4");
     EXPECT_EQ(targetOf(), &other);
+    const Ref<MonsterCreature> hold = &other;
+    other.Release(); // it left without dying, as a hero does who is relayed
+    Run("FindNearestTarget Target=Oppsite Range=30 Width=0.4");
+    EXPECT_EQ(targetOf(), &near);
     monster.SetTauntCreature(nullptr);
     Run("FindNearestTarget Target=Oppsite Range=30 Width=0.4");
     EXPECT_EQ(targetOf(), &near);

@@ -32,6 +32,12 @@ struct Spy : Component {
     void Say(const char* what) { calls += letter, calls += what, calls += ' '; }
 };
 struct OtherSpy : Spy {};
+struct LeavingSpy : Spy {
+    void OnLayerChanged() override {
+        Spy::OnLayerChanged();
+        actor->DestroyComponent(this);
+    }
+};
 
 struct ActorTest : testing::Test {
     base::Context context;
@@ -110,6 +116,11 @@ TEST_F(ActorTest, TellsComponentsWhatChanges) {
     EXPECT_EQ(Take(), "atick btick ctick ");
     actor->SetActive(true);
     EXPECT_EQ(Take(), "aon bon con ");
+    actor->AddComponent<LeavingSpy>()->letter = 'd';
+    Add('e');
+    Take();
+    actor->SetLayer(4);
+    EXPECT_EQ(Take(), "alayer blayer clayer dlayer dend elayer ");
 }
 
 TEST_F(ActorTest, StaysReadableAfterItsEnd) {

@@ -137,6 +137,17 @@ TEST_F(RunTest, StopsAtWallsSlidesAlongThemOrBounces) {
     EXPECT_GT(Place().x, 0.4);
 }
 
+// The front of the wall is nearer than the radius here, but only the corner is in the way.
+TEST_F(RunTest, ACornerNeverThrowsTheCreatureBack) {
+    AddObstacle(8, 4, MapObstacleType::Wall, LayerDef::Wall, BlockType::Wall);
+    hero->transform->SetPosition({9.51, 0, 5.15});
+    run->Go({2, 0, 3}, {0, 0, 1}, nullptr, {});
+    for (int tick = 0; tick < 8; tick++) {
+        manager.Tick(0.125);
+        EXPECT_LE(Place().x, 9.511) << tick;
+    }
+}
+
 TEST_F(RunTest, MeetsOtherCreaturesAsAsked) {
     const auto other = AddCreature({6, 0, 5});
     const auto go = [&](ActorCollisionSolution solution) {
@@ -155,6 +166,16 @@ TEST_F(RunTest, MeetsOtherCreaturesAsAsked) {
     EXPECT_GT(Place().x, 8);
     EXPECT_GE(Distance(other->transform->Position(), Place()), 0.99);
     EXPECT_EQ(run->Velocity().x, 4); // half the speed, for equal masses
+
+    // The first contact of a fast creature doesn't pull the other one towards it.
+    hero->transform->SetPosition({2.2, 0, 5});
+    other->transform->SetPosition({6, 0, 5});
+    run->Go({10.2, 0, 5}, {0, 0, 1}, nullptr, {});
+    for (int tick = 0; tick < 8; tick++) {
+        const FP before = other->transform->Position().x;
+        manager.Tick(0.125);
+        EXPECT_GE(other->transform->Position().x, before) << tick;
+    }
 
     go(ActorCollisionSolution::Stop);
     EXPECT_PRED2(IsNear, Place(), FPVector3(5, 0, 5));

@@ -188,6 +188,30 @@ TEST_F(TimerTest, AppliesWhatWasAskedLastInAFrame) {
     EXPECT_EQ(run(), 0); // it was removed
 }
 
+struct TickCounter : base::Object {
+    void Tick() { ticks++; }
+    int ticks = 0;
+};
+
+TEST_F(TimerTest, ARenewedSubscriptionKeepsItsTimer) {
+    game.Set(2024, 3, 5, 10);
+    const auto counter = base::Make<TickCounter>();
+    const int64_t end = TimeUtility::GetGameTime() + 3;
+    base::Subscription ticking, atEnd;
+    for (int i = 0; i < 3; i++) {
+        ticking = TimeEventController::Every(1, base::Bind<&TickCounter::Tick>(counter.Get()));
+        atEnd = TimeEventController::At(end, base::Bind<&TickCounter::Tick>(counter.Get()));
+        game.application.Step(0);
+    }
+    game.Pass(1.2);
+    EXPECT_EQ(counter->ticks, 1);
+    game.Pass(3);
+    EXPECT_EQ(counter->ticks, 5);
+    ticking.Cancel();
+    game.Pass(2);
+    EXPECT_EQ(counter->ticks, 5);
+}
+
 TEST_F(TimerTest, RunsEachTimestampOnceLowPrioritiesFirst) {
     game.Set(2024, 3, 5, 10);
     std::string calls;

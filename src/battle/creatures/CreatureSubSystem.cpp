@@ -99,7 +99,7 @@ void CreatureSubSystem::DestroyCreature(BattleCreature* creature, bool destroyGo
     } else if (ownSideChars0_.Remove(creature->ID) || ownSideChars1_.Remove(creature->ID)) {
         if (!isSilent) GameSystemManager::SendMessage(GameEventDef::OwnSideCreatureDestroyed, creature);
     }
-    for (Creatures* list : {&actors_, &spawningMonsters_, &spawningFriends_}) std::erase(*list, keep);
+    for (Creatures* list : {&actors_, &spawningMonsters_, &spawningFriends_, &deadChars_}) std::erase(*list, keep);
     if (const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>())
         skills->AbortAllMoves(creature, 0, true, false, false);
     if (destroyGoImmidiately) {

@@ -42,13 +42,14 @@
 #include "engine/core/MathExtensions.h"
 #include "engine/core/Transform.h"
 #include "engine/movement/Navigator.h"
+#include "engine/navigation/NavigationGraph.h"
 #include "engine/shell/Settings.h"
 
 namespace battle {
 
 namespace {
 
-// Positions of followers relative to their summoner. Additional followers get the summoner's position.
+// Positions of followers relative to their summoner. Additional followers get the last one.
 constexpr FPVector3 FriendsStandPos[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}};
 
 Ref<Actor> MakeCreatureActor(const FPVector3& position, const FPQuaternion& rotation) {
@@ -85,6 +86,24 @@ void RestartTree(BattleCreature& creature) {
         creature.EnableBehaviorTree(false);
     else
         creature.ResetBehaviorTree();
+}
+
+// Returns whom a follower follows: its summoner or, if that one is gone, the summoner's own leader.
+Maybe<BattleCreature> LeaderOf(const NPCCreature& follower) {
+    BattleCreature* const summoner = follower.summoner;
+    if (!summoner || !summoner->destroyed) return summoner;
+    if (const auto* npc = dynamic_cast<const NPCCreature*>(summoner)) return LeaderOf(*npc);
+    return GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(summoner->PlayerIndex()).Get();
+}
+
+// Returns the place of this follower or, if that is an obstacle or outside of the map, the nearest ground.
+FPVector3 PlaceBeside(const BattleCreature& leader, size_t follower) {
+    const FPVector3 place =
+        leader.transform->Position() + FriendsStandPos[std::min(follower, std::size(FriendsStandPos) - 1)];
+    FPVector2 ground;
+    const bool isFound = NavigationGraph::Instance().FindNearestPoint(
+        XZToVector2(place), 0, GameUtils::GetNavLayerMask(CrossType::Ground), ground);
+    return isFound ? ToVector3XZ(ground) : place;
 }
 
 // Moves a creature to a new room.
@@ -260,12 +279,11 @@ void CreatureSubSystem::SpawnFriends() {
         size_t place = 0;
         for (BattleCreature* creature : *side) {
             const bool isFollower = dynamic_cast<FriendCreature*>(creature) || dynamic_cast<RetinueCreature*>(creature);
-            const Ref<BattleCreature> summoner = isFollower ? static_cast<NPCCreature*>(creature)->summoner : nullptr;
+            const Maybe<BattleCreature> summoner =
+                isFollower ? LeaderOf(static_cast<NPCCreature&>(*creature)) : nullptr;
             if (!summoner) continue;
             creature->EnableBehaviorTree(false);
-            const size_t last = std::size(FriendsStandPos) - 1;
-            Put(*creature, summoner->transform->Position() + FriendsStandPos[std::min(place++, last)],
-                FPQuaternion::Identity);
+            Put(*creature, PlaceBeside(*summoner, place++), FPQuaternion::Identity);
             creature->StopMove();
             creature->ResetBehaviorTree();
             creature->ResetNickName();

@@ -152,7 +152,11 @@ void SwitchSlot(PlayerCreature& player, SkillSlot slot, bool (HeroProto::*equip)
         (hero.*detach)();
         player.TriggerWeaponChanged(slot, true);
     }
+    // The other slots keep their skills, with what a smith has made of them.
+    const std::map<SkillSlot, Ref<SkillProto>> before = hero.Skills;
     hero.BuildSkillsWithEquipment();
+    for (const auto& [other, skill] : before)
+        if (other != slot && skill->Cfg && hero.GetSkill(other)) hero.SetSkill(skill);
     AttachSlot(player, slot);
 }
 

@@ -24,6 +24,8 @@
 #include "engine/shell/GameTime.h"
 #include "engine/shell/Settings.h"
 
+#include <algorithm>
+
 namespace battle {
 
 namespace {
@@ -62,7 +64,10 @@ bool IsSound(GameInputType inputType, const InputArguments& arguments) {
     }
 }
 
+// The client's answer to a request of this room; late ones from the previous room are ignored.
 void TryShowingGate() {
+    const Maybe<Room> room = CurrentRoomOrNull();
+    if (!room || !room->gateOpenning) return;
     if (!BattleSettings::Instance().AutoDoorOpenning) {
         GAME_LOG_T("GameEvent", "wanna showGate but do nothing.");
         return;
@@ -99,8 +104,14 @@ void DeclineRelay(PlayerCreature& player) {
     }
 }
 
+// The answer of a fallen player. Late and repeated answers are ignored, and only a revival brings back the dead.
 void SwitchHero(CreatureSubSystem& creatures, PlayerCreature& player, int32_t heroID) {
+    if (!(player.IsDead() || player.IsGhost()) || GameEnvironment::Status() == GameStatus::End) return;
     if (heroID == -1) return DeclineRelay(player);
+    const auto canRelay = [=](const Ref<HeroProto>& hero) {
+        return hero->HeroID == heroID && hero->Status != HeroStatus::Dead;
+    };
+    if (std::ranges::none_of(player.client->Heros, canRelay)) return;
     if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
         racing->EndResurgenceDialogCountdown(&player);
     const int32_t oldHeroID = player.client->HeroID;
@@ -141,7 +152,9 @@ void Act(CreatureSubSystem& creatures, PlayerCreature& player, GameInputType inp
         player.JoystickInput({});
         player.playerSkill->OnShieldInput();
         break;
-    case GameInputType::Quit: player.InitiativelyDie({}, true, {}); break;
+    case GameInputType::Quit:
+        if (GameEnvironment::Status() != GameStatus::End) player.InitiativelyDie({}, true, {});
+        break;
     case GameInputType::Exhibit: Exhibit(player, static_cast<ExhibitType>(number)); break;
     case GameInputType::SwitchHero: SwitchHero(creatures, player, number); break;
     case GameInputType::Rescue: Rescue(player, creatures.GetPlayerCreature(number)); break;

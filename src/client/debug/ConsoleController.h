@@ -69,6 +69,7 @@ public:
 
 private:
     void OnModuleInitialize() override;
+    void OnModuleUninitialize() override { scope_.End(); }
     void Execute(std::string_view opCode, Arguments arguments, Tips& tips);
     Task<> ShowEach(Tips messages);
 

@@ -319,6 +319,7 @@ void RogueLikeGame::Pause(PauseReason reason) {
     IsGamePaused = true;
     AudioManager::Instance().PauseSounds();
     if (GameCoreFacade::Racing.IsBeatMode()) AudioManager::Instance().PauseMusic();
+    RoomTrackController::Instance().OnRunPaused(true);
 }
 
 void RogueLikeGame::Continue(PauseReason reason) {
@@ -326,9 +327,10 @@ void RogueLikeGame::Continue(PauseReason reason) {
     pauseReasonSet_.erase(reason);
     if (!pauseReasonSet_.empty()) return;
     TimeScale::SetPaused(PausedBy, false);
-    IsGamePaused = false;
+    const bool wasPaused = std::exchange(IsGamePaused, false);
     AudioManager::Instance().ContinueSounds();
     if (GameCoreFacade::Racing.IsBeatMode()) AudioManager::Instance().ContinueMusic();
+    if (wasPaused) RoomTrackController::Instance().OnRunPaused(false);
 }
 
 void RogueLikeGame::ShowBattleUI(bool showJoystick, bool showSpecialButton, bool showOtherUI) {

@@ -29,6 +29,7 @@
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
 #include "network/NetManager.h"
+#include "platform/time/Waits.h"
 #include "protocol/Push.h"
 
 #include <algorithm>
@@ -255,10 +256,17 @@ void PlayerController::ReqLogout() {
     leaving_ = LeaveServer();
 }
 
-// The player is logged out whatever the server answers, and also if it doesn't answer.
+// The player is logged out whatever the server answers, and also if it doesn't answer or can't be reached.
 Task<> PlayerController::LeaveServer() {
-    const network::CallOptions options{.timeoutSeconds = 10};
-    if (network::NetManager::IsStarted()) co_await network::NetManager::CallAsync<MessageID::ReqLogout>({}, options);
+    if (network::NetManager::IsStarted()) {
+        constexpr int32_t patience = 10; // seconds
+        const TaskSource<> done;
+        const auto complete = [done] { done.Complete(); };
+        const Subscription givingUp = CallLater(patience, complete, TimeKind::Unscaled); // if it can't even be sent
+        network::NetManager::Call<MessageID::ReqLogout>({}, [complete](const auto&) { complete(); },
+                                                        {.timeoutSeconds = patience});
+        co_await done.GetTask();
+    }
     LogoutUser();
     if (!IsRestart) Restart();
 }

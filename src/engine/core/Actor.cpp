@@ -102,13 +102,16 @@ void Actor::Tick() {
     }
 }
 
-// Includes components that are added during the calls.
+// Includes components that are added during the calls. A new component may remove itself from the list.
 template <class Hook>
 void Actor::Tell(Hook&& hook) {
     for (size_t i = 0; i < components_.size(); i++)
         if (!components_[i]->destroyed) hook(*components_[i]);
-    for (size_t i = 0; i < adding_.size(); i++)
-        if (!adding_[i]->destroyed) hook(*adding_[i]);
+    for (size_t i = 0; i < adding_.size();) {
+        Component* const told = adding_[i];
+        if (!told->destroyed) hook(*told);
+        if (i < adding_.size() && adding_[i].Get() == told) i++;
+    }
 }
 
 void Actor::SetLayer(int32_t layer) {

@@ -279,13 +279,15 @@ void PhysicalLinearMovement::PushFirst(Rigidbody& other, FP time) {
     transform->SetPosition(Position() + way, true);
     movedDistance_ += way.Length();
 
-    const FPVector3 target = PushedTo(other, way);
-    const bool isFree = !IsAnythingAt(XZToVector2(target), other.Radius(), ObstacleLayers);
     const FPVector2 toOther = XZToVector2(other.transform->Position() - Position());
     const FP touching = body_->Radius() + other.Radius();
-    if (toOther.Length() - touching > 1) {
-        const FPVector3 gap = ToVector3XZ(toOther.Normalized() * (touching + 0.01));
-        transform->SetPosition(other.transform->Position() - gap, true);
+    const FP gap = toOther.Length() - touching;
+    // At half the speed, this step may not reach the other creature yet.
+    const FPVector3 target = gap > 0 ? other.transform->Position() : PushedTo(other, way);
+    const bool isFree = !IsAnythingAt(XZToVector2(target), other.Radius(), ObstacleLayers);
+    if (gap > 1) {
+        const FPVector3 apart = ToVector3XZ(toOther.Normalized() * (touching + 0.01));
+        transform->SetPosition(other.transform->Position() - apart, true);
     }
     if (isFree)
         other.transform->SetPosition(target, true);
@@ -305,14 +307,16 @@ bool PhysicalLinearMovement::DetectEnvironment(FP time, Step& step, int32_t dept
         return true;
 
     const FPVector2 surface = Right(hit.normal);
-    const FP toSurface = PhysicsUtils::PointToLineDistance(hit.point, hit.point + surface, place);
-    if (Abs(toSurface - circle.radius) > 0.05) {
-        // Not touching the obstacle yet, or already inside it.
+    const FP gap = PhysicsUtils::PointToLineDistance(hit.point, hit.point + surface, place) - circle.radius;
+    if (Abs(gap) > 0.05) {
         SceneHitResult overlap;
-        if (PhysicsGraph::CircleTest(circle, hit.body, overlap)) return true;
-        step.way = ToVector3XZ(PhysicsUtils::PutAtTangent(hit.point, hit.normal, way, circle) - place);
-        step.length = step.way.Length();
-        return true;
+        if (PhysicsGraph::CircleTest(circle, hit.body, overlap)) return true; // already inside the obstacle
+        // At a corner the gap can be negative: the circle then touches the obstacle beside the surface, not on it.
+        if (gap > 0) {
+            step.way = ToVector3XZ(PhysicsUtils::PutAtTangent(hit.point, hit.normal, way, circle) - place);
+            step.length = step.way.Length();
+            return true;
+        }
     }
     if (bounce_) {
         Bounce(way, hit.normal, totalDistance_);

@@ -1,14 +1,20 @@
 #include "engine/physics/Collider.h"
 
 #include "base/Multicast.h"
-#include "base/OrderedMap.h"
 #include "engine/physics/Body.h"
 #include "engine/shell/GameTime.h"
+
+#include <algorithm>
 
 namespace engine {
 
 struct Collider::Contacts {
-    base::OrderedMap<base::Ref<Body>, int32_t> entered; // with the frame of the last contact
+    struct Entered {
+        base::Ref<Body> body;
+        int32_t frame; // of the last contact
+        bool IsOver() const { return GameTime::FrameCount() - frame >= 2; }
+    };
+    std::vector<Entered> entered; // in the order in which they entered
     std::vector<base::Ref<Body>> leaving;
     base::Multicast<Body*> onCollide;
     base::Multicast<Body*> onEnter;
@@ -113,23 +119,24 @@ void Collider::TriggerCollideEvent(Body* otherBody) {
     if (!asTrigger) return;
     Contacts& contacts = GetContacts();
     const int32_t frame = GameTime::FrameCount();
-    if (int32_t* const last = contacts.entered.Find(otherBody)) {
-        *last = frame;
+    const auto known = std::ranges::find(contacts.entered, otherBody, [](const auto& one) { return one.body.Get(); });
+    if (known != contacts.entered.end()) {
+        known->frame = frame;
         return;
     }
-    contacts.entered.Add(otherBody, frame);
+    contacts.entered.push_back({otherBody, frame});
     contacts.onEnter.Raise(otherBody);
 }
 
 void Collider::UpdateEnteredBodies() {
     if (!contacts_ || contacts_->entered.empty()) return;
-    for (const auto& [body, frame] : contacts_->entered)
-        if (GameTime::FrameCount() - frame >= 2) contacts_->leaving.push_back(body);
+    for (const Contacts::Entered& one : contacts_->entered)
+        if (one.IsOver()) contacts_->leaving.push_back(one.body);
     if (contacts_->leaving.empty()) return;
 
     // Callbacks may modify these lists.
     std::vector<base::Ref<Body>> leaving = std::exchange(contacts_->leaving, {});
-    for (const auto& body : leaving) contacts_->entered.Remove(body);
+    std::erase_if(contacts_->entered, [](const Contacts::Entered& one) { return one.IsOver(); });
     for (const auto& body : leaving)
         if (contacts_) contacts_->onLeave.Raise(body);
     leaving.clear();
@@ -137,7 +144,7 @@ void Collider::UpdateEnteredBodies() {
 }
 
 void Collider::ClearEnteredBodies() {
-    if (contacts_) contacts_->entered.Clear();
+    if (contacts_) contacts_->entered.clear();
 }
 
 } // namespace engine

@@ -36,6 +36,12 @@ base::Ref<TimedAction> MakeAction(ITimeEvent* owner, base::Action action, TimeEv
     return base::Make<TimedAction>(owner, std::move(action), static_cast<int32_t>(priority), triggerWhenOutOfDate);
 }
 
+// Timers are identified by their callback, and an equal one isn't registered twice. Each subscription therefore needs a
+// callback of its own: otherwise a renewed subscription would lose its timer when the old one ends.
+base::Action Unique(base::Action action) {
+    return [action = std::move(action)] { platform::Loop::Fence(action.Name(), action); };
+}
+
 } // namespace
 
 void TimedAction::Run() const {
@@ -75,16 +81,18 @@ void TimeEventController::MarkCalibrateTime() {
 }
 
 base::Subscription TimeEventController::Every(float seconds, base::Action action) {
-    Instance().RegisterTickEvent(nullptr, action, seconds, Priority::Normal);
-    return base::Subscription([seconds, action = std::move(action)] {
-        if (HasInstance()) Instance().UnRegisterTickEvent(action, seconds);
+    const base::Action own = Unique(std::move(action));
+    Instance().RegisterTickEvent(nullptr, own, seconds, Priority::Normal);
+    return base::Subscription([seconds, own] {
+        if (HasInstance()) Instance().UnRegisterTickEvent(own, seconds);
     });
 }
 
 base::Subscription TimeEventController::At(int64_t timeStamp, base::Action action) {
-    Instance().RegisterTimeStampEvent(nullptr, timeStamp, action, Priority::Normal, true);
-    return base::Subscription([timeStamp, action = std::move(action)] {
-        if (HasInstance()) Instance().UnRegisterTimeStampEvent(timeStamp, action);
+    const base::Action own = Unique(std::move(action));
+    Instance().RegisterTimeStampEvent(nullptr, timeStamp, own, Priority::Normal, true);
+    return base::Subscription([timeStamp, own] {
+        if (HasInstance()) Instance().UnRegisterTimeStampEvent(timeStamp, own);
     });
 }
 

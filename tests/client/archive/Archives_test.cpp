@@ -221,6 +221,45 @@ TEST_F(ArchiveTest, LoadsAndSavesAllModelsAtOnce) {
     EXPECT_EQ(models.GetModel<DrawModel>()->draws, 9);
 }
 
+// What the client's models store for a player, by section and key. `begin` changes the file before it is loaded.
+using Entries = std::map<std::string, std::string>;
+Entries LoadAndSave(framework::ModelManager& models, const char* name, const char* begin = nullptr) {
+    const auto file = Folders::Persistent().Root() / name;
+    ArchiveManager::Instance().Restart();
+    if (begin) {
+        Database before(file);
+        for (const auto& table : before.Query("select name from sqlite_master where type = 'table'"))
+            before.Run("update \"" + table.Text(0) + "\" set Value = ? where Key like 'References%'", begin);
+    }
+    const Ref<ArchiveSaver> saver = Make<ArchiveSaver>(file);
+    ArchiveManager::Instance().Init(ArchiveType::Player, saver, Make<ArchiveLoader>(file));
+    Archive::Load(models);
+    Archive::Save(models);
+    saver->Update();
+    Entries entries;
+    for (const std::string_view table : ArchiveTableName::All)
+        if (saver->ExistTable(table))
+            for (const auto& row : saver->ReadFullTable(table))
+                entries[std::string(table) + "/" + row.Text(0)] = row.Text(1);
+    return entries;
+}
+
+TEST_F(ArchiveTest, AResetForgetsWhatTheLastPlayerHadStored) {
+    framework::ModelManager models;
+    models.RegisterAll();
+    const Entries none = LoadAndSave(models, "first.db");
+    ASSERT_GT(none.size(), 20u);
+    // Each entry takes those that have its form.
+    Entries used;
+    for (const char* content : {"[7]", R"({"7":7})", R"({"7":[7]})", R"({"ID":7})"})
+        used = LoadAndSave(models, "first.db", content);
+    size_t changed = 0;
+    for (const auto& [key, text] : used) changed += none.at(key) != text;
+    EXPECT_GT(changed, 10u);
+    models.ResetAllModels();
+    EXPECT_EQ(LoadAndSave(models, "second.db"), none);
+}
+
 TEST_F(ArchiveTest, RefusesWhatWouldChangeAStatement) {
     saver->CreateTable("chat", {"Key", "Value"}, {"TEXT", "TEXT"}, "Key");
     saver->InsertValues("chat", {{"1", "a'); drop table chat; --"}, {"2", "b"}, {"3", "c"}});

@@ -12,6 +12,7 @@
 #include "config/enums/Token.h"
 #include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
+#include "network/SandboxServer.h"
 #include "platform/system/Device.h"
 #include "protocol/Entry.h"
 
@@ -76,6 +77,14 @@ TEST_F(SessionTest, AMinorIsWarnedAndLoggedOutAtNine) {
     }
     game.PassServerTime(60);
     EXPECT_TRUE(game.RunUntil([] { return PlayerController::Instance().PlayerID == 0 && !IsInHallStage(); }, 3));
+}
+
+TEST_F(SessionTest, LoggingOutNeedsNoServer) {
+    game.Server().Kill();
+    game.Run(1);
+    PlayerController::Instance().ReqLogout();
+    EXPECT_TRUE(game.RunUntil([] { return PlayerController::Instance().PlayerID == 0 && !IsInHallStage(); }, 15));
+    game.Server().Start();
 }
 
 TEST_F(SessionTest, NothingOfOnePlayerReachesTheNext) {

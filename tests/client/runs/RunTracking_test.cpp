@@ -1,8 +1,10 @@
 #include "client/run/tracking/RoomTrackController.h"
 
+#include "client/run/ScopedPause.h"
 #include "client/run/tracking/RunReports.h"
 #include "client/run/tracking/TimeRecorder.h"
 #include "client/runs/RunTest.h"
+#include "platform/time/TimeScale.h"
 
 namespace client {
 namespace {
@@ -43,14 +45,17 @@ TEST_F(RunTrackingTest, ARoomsSecondsGoToItsFightItsIdlingAndItsEvent) {
     EXPECT_EQ(tracker.remain_hp_ratio(), -1);
     Start(1);
     PlayToFight();
-    RogueLikeGame::Instance().Pause(PauseReason::Normal); // the timers count real time
+    TimeScale::SetPaused("test", true); // the monsters wait, and the timers count real time
+    const Subscription monsters([] { TimeScale::SetPaused("test", false); });
     game.Run(2.6);
     EventDispatcher::TriggerEvent(EventDef::OpenPauseUI, true);
+    Subscription countdown = ScopedPause::Hold();
     game.Run(5);
-    EventDispatcher::TriggerEvent(EventDef::ClosePauseUI); // the countdown follows
+    EventDispatcher::TriggerEvent(EventDef::ClosePauseUI);
     game.Run(3);
     EXPECT_EQ(tracker.level_fighting_seconds(), 0);
     EventDispatcher::TriggerEvent(EventDef::PauseCountdownFinished);
+    countdown = {};
     EXPECT_EQ(tracker.level_fighting_seconds(), 3);
     EXPECT_EQ(tracker.open_pause_ui_count, 0);
 
@@ -75,6 +80,22 @@ TEST_F(RunTrackingTest, ARoomsSecondsGoToItsFightItsIdlingAndItsEvent) {
                      tracker.coin_num()));
     EXPECT_EQ(PropertiesOf(reports.RoomEventClosed(SelectiveRoomCloseData{5, 1, 20, 70}, 4)),
               "coin_num=70 cost_coin_num=20 floor_shop_stay_seconds=4 choose_room_event_id=5 choose_no=1 ");
+}
+
+// The window that explains a level opens just before the timer of the first fight starts.
+TEST_F(RunTrackingTest, APausedRunCostsNoTimeOfARoomsGoal) {
+    Start(1);
+    PlayToFight();
+    TimeRecorder::Instance().Clear();
+    Subscription window = ScopedPause::Hold();
+    EventDispatcher::TriggerEvent(EventDef::OnBattleStageBegin);
+    game.Run(20);
+    EXPECT_EQ(RoomTrackController::Instance().GetFightTimeInCurrentRoom(), 0);
+    window = {};
+    game.Run(1);
+    window = ScopedPause::Hold();
+    game.Run(20);
+    EXPECT_NEAR(RoomTrackController::Instance().GetFightTimeInCurrentRoom(), 1, 0.1);
 }
 
 } // namespace

@@ -65,6 +65,10 @@ void VisitKeepers(Tour& tour, TestGame& game, int32_t room, const std::string& n
     ShownRun run(game, {.level = room < 100 ? 2 : 3, .rooms = {room}});
     game.Run(3);
     tour.Scene(name);
+    InputDispacher::PlayerMove({0, 1});
+    game.Run(3);
+    tour.Scene(name + "_gate");
+    InputDispacher::PlayerMove({});
     battle::ICameraShows& camera = *battle::Shows::GameShows()->CameraShows();
     camera.SetShopkeeper(GameCoreFacade::Creature.GetShopKeeperCreatureInfo(0));
     camera.SetCameraState(battle::CameraStatus::ZoomIn, {});

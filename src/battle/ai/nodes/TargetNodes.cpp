@@ -28,7 +28,7 @@ constexpr FP WholeRoom = 999;
 Maybe<BattleCreature> TaunterOf(const BattleCreature* creature, Target target) {
     if (target != Target::Player && target != Target::Oppsite) return nullptr;
     BattleCreature* taunter = creature->tauntCreature.Get();
-    return taunter && !taunter->IsDead() ? taunter : nullptr;
+    return taunter && !taunter->destroyed && !taunter->IsDead() ? taunter : nullptr;
 }
 
 // Returns true if the path to a body is free. Other creatures don't block it, walls do.

@@ -43,7 +43,10 @@ public:
     OrderedMap<int32_t, int64_t> FestivalShopPopupTimeDic;  // logic times by module id; archived
     std::map<int32_t, Ref<FestivalShopData>> FestivalShops; // by module id
 
-    void Reset() override { FestivalShops.clear(); }
+    void Reset() override {
+        FestivalShopPopupTimeDic.Clear();
+        FestivalShops.clear();
+    }
     void ArchiveFields(ArchiveWalk& walk) override;
 };
 

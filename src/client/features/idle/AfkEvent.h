@@ -75,7 +75,10 @@ public:
     Ref<AfkEventData> Data;
     AfkEventShowTriggerData AfkEventShowData; // the last one that the player has seen; archived
 
-    void Reset() override { Data = nullptr; }
+    void Reset() override {
+        Data = nullptr;
+        AfkEventShowData = {};
+    }
     void ArchiveFields(ArchiveWalk& walk) override;
 };
 

@@ -41,9 +41,14 @@ CONTROLLER(RoomTrackController)
 
 namespace {
 
-// During a story the timer waits for the story's end.
+bool IsRunPaused() {
+    return RogueLikeGame::HasInstance() && RogueLikeGame::Instance().IsGamePaused;
+}
+
+// During a story or a pause the timer waits for its end.
 void StartRoomTimer(const std::string& key) {
-    TimeRecorder::Instance().StartRecord(key, false, battle::GameEnvironment::Status() != GameStatus::Story);
+    const bool startNow = battle::GameEnvironment::Status() != GameStatus::Story && !IsRunPaused();
+    TimeRecorder::Instance().StartRecord(key, false, startNow);
 }
 
 void PauseRoomTimers() {
@@ -51,7 +56,7 @@ void PauseRoomTimers() {
 }
 
 void ResumeRoomTimers() {
-    TimeRecorder::Instance().ResumeAll();
+    if (!IsRunPaused()) TimeRecorder::Instance().ResumeAll();
 }
 
 } // namespace
@@ -219,7 +224,14 @@ void RoomTrackController::QuitAdventureStopTimeRecord() {
     if (!key.empty()) Store(key, static_cast<int64_t>(TimeRecorder::Instance().PauseRecord(key)));
 }
 
-// --- windows
+// --- pauses and windows
+
+void RoomTrackController::OnRunPaused(bool isPaused) {
+    if (isPaused)
+        PauseRoomTimers();
+    else if (battle::GameEnvironment::Status() != GameStatus::Story)
+        ResumeRoomTimers();
+}
 
 void RoomTrackController::OnOpenPauseUI(bool isLosingFocus) {
     PauseRoomTimers();
@@ -229,7 +241,7 @@ void RoomTrackController::OnOpenPauseUI(bool isLosingFocus) {
 }
 
 void RoomTrackController::OnClosePauseUI() {
-    if (!RogueLikeGame::Instance().IsGamePaused) ResumeRoomTimers(); // otherwise the countdown's end resumes them
+    ResumeRoomTimers(); // unless a countdown follows
     RunReports(*this).ClosePause().Send();
 }
 

@@ -44,6 +44,8 @@ public:
     void Unregister(int32_t levelID, config::PlayMode playMode, bool yieldBattle);
     // Stops the current timer and stores its reading. Call when the run's outcome is decided.
     void QuitAdventureStopTimeRecord();
+    // Time that is paused doesn't count, whatever pauses the run.
+    void OnRunPaused(bool isPaused);
 
     // In seconds.
     float GetTotalTimeSinceStart() const;

@@ -131,7 +131,7 @@ int64_t RoomTrackController::level_clear_level_seconds() const {
 
 float RoomTrackController::GetFightTimeInCurrentRoom() const {
     const float running = TimeRecorder::Instance().GetRecordTime(TimeRecorderKey::RoomFightTime);
-    return running >= 0 ? running : savedRoomFightTime_;
+    return std::max(0.0f, running >= 0 ? running : savedRoomFightTime_); // a keepers' room has no fight
 }
 
 float RoomTrackController::GetTotalTimeSinceStart() const {

@@ -15,10 +15,12 @@
 #include "client/services/AudioManager.h"
 #include "client/session/SplitPackageManager.h"
 #include "client/ui/battle/BossBars.h"
+#include "client/ui/battle/KeeperSigns.h"
 #include "client/ui/battle/TaskBoards.h"
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
 #include "client/ui/battle/hud/ContinuedState.h"
 #include "client/ui/battle/hud/ExpressionRoulette.h"
+#include "client/ui/battle/hud/PingInfo.h"
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 #include "client/ui/battle/pause/PauseView.h"
 #include "client/ui/battle/rooms/RoomTopBar.h"
@@ -76,6 +78,18 @@ void GameMainView::CloseBossState() {
         view->bossBars_->OnEnableBattleHUD(false);
 }
 
+std::vector<Rect> GameMainView::ShownBoards() {
+    std::vector<Rect> boards;
+    const auto view = UIManager::Instance().GetUI<GameMainView>(UIID::GameMainView);
+    if (!view) return boards;
+    const auto& main = *view->main_;
+    for (const ui::Element* board : std::initializer_list<ui::Element*>{
+             main.m_topbar->m_PingInfo, main.m_DpTaskBoard->m_ListDpTaskItem,
+             main.m_DpTaskBoardFolder->m_ListDpTaskItem, main.m_DpTaskBoardCurRoom->m_ListDpTaskItem})
+        if (board->IsShown()) boards.push_back(Rect::Of(board->LocalToRoot(), board->Size()));
+    return boards;
+}
+
 void GameMainView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_GameMain>();
@@ -85,6 +99,7 @@ void GameMainView::OnBind(ui::Component& pane) {
     main_->m_btnGM->SetVisible(false);
     taskBoards_ = std::make_unique<TaskBoards>(*main_);
     bossBars_ = std::make_unique<BossBars>(*main_);
+    keeperSigns_ = std::make_unique<KeeperSigns>(*main_);
 }
 
 void GameMainView::OnShow() {
@@ -110,6 +125,7 @@ void GameMainView::OnShow() {
     taskBoards_->OnShow(Shown());
     if (IsBossEntrancePlaying()) HideWindow();
     bossBars_->OnShow(Shown());
+    keeperSigns_->OnShow(Shown());
 }
 
 void GameMainView::OnHide() {
@@ -119,7 +135,7 @@ void GameMainView::OnHide() {
     bossBars_->OnHide();
     taskBoards_->OnHide();
     roomChallengeWarning_.Clear();
-    hideChallengeTitles_.Cancel();
+    challengeTitles_.End();
 }
 
 void GameMainView::ListenToEvents() {
@@ -236,17 +252,18 @@ void GameMainView::OnRoomChallengeEvent(battle::RoomChallengeEvent event, engine
 
 void GameMainView::StartChallenge(const engine::Table& args) {
     showEnterEffect_ = args.GetBool("showEnterEffect");
-    std::vector<int32_t> titles;
+    challengeTitles_.End();
+    main_->m_challengeTextList->SetVisible(false);
     if (showEnterEffect_) {
         GAME_LOG("[RoomChallengeEvent] Start Effect Played.");
         main_->m_ChallengeRoomEnterEffect->Play();
-        main_->m_ChallengeRoomTitile->Play();
         roomChallengeWarning_.Play(main_->m_Model, config::Global::Effect()->ChallengeRoomEnterEffect,
                                    ChallengeEffectSeconds, {}, {.pool = PoolType::BATTLE_EFFECT});
         EventDispatcher::TriggerEvent(EventDef::PlayScreenEffect, ScreenEffectType::RoomChallengeBegin, 0);
+        std::vector<int32_t> titles;
         args.TryGet("titles", titles);
+        challengeTitles_.Run(ShowChallengeTitles(std::move(titles)));
     }
-    ShowChallengeTitles(titles);
 
     const int32_t countdown = ChallengeCountdownOf(args);
     main_->m_ChallengeCountdownDisappearEffect->Stop();
@@ -257,14 +274,31 @@ void GameMainView::StartChallenge(const engine::Table& args) {
     SetChallengeCountdown(countdown);
 }
 
-void GameMainView::ShowChallengeTitles(const std::vector<int32_t>& titles) {
+// The window that explains a level opens when its first fight begins, in front of the titles. They are repeated then.
+Task<> GameMainView::ShowChallengeTitles(std::vector<int32_t> titles) {
+    const auto isCovered = [] { return static_cast<bool>(UIManager::Instance().GetUI(UIID::BranchLevelPopupView)); };
+    bool isOver = false;
+    const Subscription end = CallLater(ChallengeTitleSeconds, [&isOver] { isOver = true; });
+    PlayChallengeTitles(titles);
+    co_await Until([&] { return isOver || isCovered(); });
+    if (!isOver) {
+        main_->m_ChallengeRoomTitile->Stop();
+        main_->m_challengeTextList->SetVisible(false);
+        co_await Until([&] { return !isCovered(); });
+        PlayChallengeTitles(titles);
+        co_await Seconds(ChallengeTitleSeconds);
+    }
+    main_->m_challengeTextList->SetVisible(false);
+}
+
+void GameMainView::PlayChallengeTitles(const std::vector<int32_t>& titles) {
     using ui::BattleInside::UI_ChallengeTextItem;
+    main_->m_ChallengeRoomTitile->Play();
     main_->m_challengeTextList->SetVisible(!titles.empty());
     if (titles.empty()) return;
     FillList<UI_ChallengeTextItem>(main_->m_challengeTextList, titles, [](UI_ChallengeTextItem& item, int32_t id) {
         item.m_text->SetText(LocalizedStr(id));
     });
-    hideChallengeTitles_ = CallLater(ChallengeTitleSeconds, [this] { main_->m_challengeTextList->SetVisible(false); });
 }
 
 void GameMainView::SetChallengeCountdown(int32_t seconds) {

@@ -6,8 +6,10 @@
 #include "base/math/FP.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/HostedModel.h"
+#include "platform/math/Rect.h"
 
 #include <memory>
+#include <vector>
 
 namespace battle {
 class ICreatureInfo;
@@ -26,6 +28,7 @@ class UI_GameMain;
 namespace client {
 
 class BossBars;
+class KeeperSigns;
 class QuestData;
 class TaskBoards;
 
@@ -38,6 +41,8 @@ public:
     // By slot, 0 to 3. Opens the view if necessary.
     static void ShowBossState(const OrderedMap<int32_t, battle::ICreatureInfo*>& bosses);
     static void CloseBossState();
+    // The shown task boards and ping, in the root's units, for what should keep clear of them.
+    static std::vector<Rect> ShownBoards();
 
     // Pauses the run.
     bool OnEscapeButtonDown() override;
@@ -60,7 +65,8 @@ private:
     void OnRoomLoading(battle::IRoomInfo* room);
     void OnRoomChallengeEvent(battle::RoomChallengeEvent event, engine::Table* args);
     void StartChallenge(const engine::Table& args);
-    void ShowChallengeTitles(const std::vector<int32_t>& titles);
+    Task<> ShowChallengeTitles(std::vector<int32_t> titles);
+    void PlayChallengeTitles(const std::vector<int32_t>& titles);
     void SetChallengeCountdown(int32_t seconds);
     void OnRacingEvent(battle::RacingEvent event, engine::Table* args);
     void OnUpdateQuickKillTimer(FP ratio);
@@ -73,8 +79,9 @@ private:
     Maybe<ui::BattleInside::UI_GameMain> main_;
     std::unique_ptr<BossBars> bossBars_;
     std::unique_ptr<TaskBoards> taskBoards_;
+    std::unique_ptr<KeeperSigns> keeperSigns_;
     HostedEffect roomChallengeWarning_;
-    Subscription hideChallengeTitles_;
+    OwnerScope challengeTitles_;
     int32_t lastCountdown_ = -1;
     bool hasForceHide_ = false;
     bool showEnterEffect_ = false; // of the current room challenge

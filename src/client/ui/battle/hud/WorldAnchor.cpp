@@ -1,5 +1,9 @@
 #include "client/ui/battle/hud/WorldAnchor.h"
 
+#include "battle/creatures/ICreatureInfo.h"
+#include "battle/creatures/IHumanBodyInfo.h"
+#include "client/run/FixedPointExtension.h"
+#include "engine/core/Transform.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Transform.h"
 #include "platform/ui/Root.h"
@@ -10,6 +14,12 @@ WorldAnchor::WorldAnchor(SceneObject* target, Vector3 offset) : target_(target),
 
 Vector2 WorldAnchor::Project(Vector3 point, const ui::Element& layer) {
     return layer.RootToLocal(ui::Root::Inst().WorldToRoot(point));
+}
+
+Vector2 WorldAnchor::ProjectHead(const battle::ICreatureInfo& creature, const ui::Element& layer) {
+    Vector3 head = FixedPointExtension::ToEngineVector3(creature.TransformInfo()->Position());
+    if (const auto body = creature.HumanBodyInfo()) head.y += body->Height().ToFloat();
+    return Project(head, layer);
 }
 
 std::optional<Vector3> WorldAnchor::TargetPosition() const {

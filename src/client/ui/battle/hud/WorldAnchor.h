@@ -11,6 +11,9 @@
 
 #include <optional>
 
+namespace battle {
+class ICreatureInfo;
+}
 namespace platform {
 class SceneObject;
 }
@@ -27,6 +30,7 @@ public:
 
     // Projects a world point into the local units of `layer`.
     static Vector2 Project(Vector3 point, const platform::ui::Element& layer);
+    static Vector2 ProjectHead(const battle::ICreatureInfo& creature, const platform::ui::Element& layer);
 
     // Without the offset. Nullopt once the target is destroyed.
     std::optional<Vector3> TargetPosition() const;

@@ -1,14 +1,12 @@
 #include "client/ui/battle/rooms/NPCDialogView.h"
 
 #include "base/EngineLog.h"
-#include "battle/creatures/IHumanBodyInfo.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCoreFacade.h"
-#include "client/run/FixedPointExtension.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/ARPGBasicConfig.h"
+#include "client/ui/battle/GameMainView.h"
 #include "client/ui/battle/hud/WorldAnchor.h"
-#include "engine/core/Transform.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
@@ -26,7 +24,8 @@ VIEW(NPCDialogView)
 
 namespace {
 
-constexpr float DialogLeftOfHead = 120;
+constexpr float TipOffset = 120; // from the left edge
+constexpr float TipMargin = 50;
 constexpr float DialogMargin = 16;
 constexpr float DialogTopMargin = 120; // below the top bar
 
@@ -48,7 +47,7 @@ void NPCDialogView::Show(const std::string& text, battle::ICreatureInfo* target,
 
 void NPCDialogView::Close(const battle::ICreatureInfo* target) {
     const auto view = OpenNpcDialog();
-    if (view && (!target || view->IsBindCreature(target))) view->CloseSelf();
+    if (view && (!target || IsOpenFor(target))) view->CloseSelf();
 }
 
 bool NPCDialogView::IsTyping() {
@@ -56,8 +55,9 @@ bool NPCDialogView::IsTyping() {
     return view && view->typingEffect_;
 }
 
-bool NPCDialogView::IsBindCreature(const battle::ICreatureInfo* creature) const {
-    return target_.Get() == creature;
+bool NPCDialogView::IsOpenFor(const battle::ICreatureInfo* creature) {
+    const auto view = OpenNpcDialog();
+    return view && view->target_.Get() == creature;
 }
 
 void NPCDialogView::OnBind(ui::Component& pane) {
@@ -110,14 +110,24 @@ void NPCDialogView::Update() {
 }
 
 void NPCDialogView::FollowTarget() {
-    Vector3 head = FixedPointExtension::ToEngineVector3(target_->TransformInfo()->Position());
-    if (const auto body = target_->HumanBodyInfo()) head.y += body->Height().ToFloat();
-    const Vector2 point = WorldAnchor::Project(head, *main_);
+    const Vector2 head = WorldAnchor::ProjectHead(*target_.Get(), *main_);
     const Vector2 size = main_->m_Dialog->m_bg->Size();
+    Rect box{head.x - TipOffset, std::max(head.y - size.y, DialogTopMargin), size.x, size.y};
+    // Beside the boards if the tip still reaches the head from there, otherwise below them.
+    for (const Rect& board : GameMainView::ShownBoards()) {
+        const Vector2 corner = main_->RootToLocal(board.Corner());
+        if (!box.Overlaps(Rect::Of(corner, board.Size()))) continue;
+        const float left = corner.x - DialogMargin - size.x;
+        if (left >= DialogMargin && head.x <= left + size.x - TipMargin)
+            box.x = left;
+        else
+            box.y = corner.y + board.height + DialogMargin;
+    }
     // A box that reaches over the screen's edge couldn't be read.
-    const float x = std::clamp(point.x - DialogLeftOfHead, DialogMargin,
-                               std::max(DialogMargin, main_->Width() - size.x - DialogMargin));
-    main_->m_Dialog->SetXY(x, std::max(point.y - size.y, DialogTopMargin));
+    box.x = std::clamp(box.x, DialogMargin, std::max(DialogMargin, main_->Width() - size.x - DialogMargin));
+    main_->m_Dialog->SetPosition(box.Corner());
+    if (const auto tip = main_->m_Dialog->GetChild("tip"))
+        tip->SetX(std::clamp(head.x - box.x, TipMargin, size.x - TipMargin) - tip->Width() / 2);
 }
 
 } // namespace client

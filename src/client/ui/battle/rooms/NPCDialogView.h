@@ -35,6 +35,7 @@ public:
     // With a target, only if the box is that creature's.
     static void Close(const battle::ICreatureInfo* target = nullptr);
     static bool IsTyping();
+    static bool IsOpenFor(const battle::ICreatureInfo* creature);
 
     bool OnEscapeButtonDown() override { return true; }
 
@@ -42,7 +43,6 @@ private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
-    bool IsBindCreature(const battle::ICreatureInfo* creature) const;
     void RefreshUI(const std::string& text, battle::ICreatureInfo* target, Arguments args, Action dialogFinished);
     void ShowTypingEffect(float interval);
     void Update();

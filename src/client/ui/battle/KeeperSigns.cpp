@@ -1,0 +1,123 @@
+#include "client/ui/battle/KeeperSigns.h"
+
+#include "battle/config/ConfigData.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/levels/IRoomInfo.h"
+#include "battle/levels/MapData.h"
+#include "battle/levels/Mode.h"
+#include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameEnvironment.h"
+#include "battle/shell/GameEvents.h"
+#include "client/run/FixedPointExtension.h"
+#include "client/ui/battle/hud/WorldAnchor.h"
+#include "client/ui/battle/rooms/NPCDialogView.h"
+#include "engine/core/Transform.h"
+#include "engine/navigation/GridMap2D.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "platform/loop/Loop.h"
+#include "ui/BattleInside.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace client {
+
+using battle::GameCoreFacade;
+using battle::GameEnvironment;
+
+namespace {
+
+constexpr float SignMargin = 90;     // to the screen's edges
+constexpr float SignTopMargin = 200; // below the top bar
+constexpr float GateNoteDistance = 5;
+constexpr Vector2 NoteOverHead{0, 150};
+
+// Signs whose target is off the screen stay at the edge and show the way.
+void PlaceSign(ui::Element& sign, const ui::Component& main, Vector2 point) {
+    sign.SetXY(std::clamp(point.x, SignMargin, std::max(SignMargin, main.Width() - SignMargin)),
+               std::clamp(point.y, SignTopMargin, std::max(SignTopMargin, main.Height() - SignMargin)));
+}
+
+Vector3 PositionOf(const battle::ICreatureInfo& creature) {
+    return FixedPointExtension::ToEngineVector3(creature.TransformInfo()->Position());
+}
+
+// Nullopt in a room without a way on.
+std::optional<Vector3> FindGate() {
+    const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
+    const auto mode = GameCoreFacade::Level.GetMode();
+    const int32_t endlessID = battle::RGDataManager::Instance().RGData->InfiniteModeID();
+    const auto endless = battle::ConfigData().GetInfiniteModeByID(endlessID);
+    if (!room || !mode || mode->IsLastFloorInCertainPath(room->Location(), endless)) return std::nullopt;
+    const auto cell = room->MapData().GateCell;
+    return FixedPointExtension::ToEngineVector3XZ(
+        room->Map()->CellToWorldSpacePos(static_cast<int32_t>(cell.x), static_cast<int32_t>(cell.y)));
+}
+
+} // namespace
+
+KeeperSigns::KeeperSigns(ui::Component& main) : main_(main) {
+    main_.GetChild("gateNote")->SetPivot({0.5f, 1}, true);
+}
+KeeperSigns::~KeeperSigns() = default;
+
+void KeeperSigns::OnShow(OwnerScope& shown) {
+    reached_.clear();
+    shown.Add(EventDispatcher::Listen(EventDef::RoomLoading, [this](battle::IRoomInfo*) { reached_.clear(); }));
+    shown.Add(EventDispatcher::Listen(EventDef::RogueEvent,
+                                      [this](int32_t eventIndex, battle::RogueEventStage stage, engine::Table*) {
+                                          if (stage == battle::RogueEventStage::KeeperAppear)
+                                              reached_.erase(eventIndex);
+                                          if (stage == battle::RogueEventStage::ApproachedKeeper)
+                                              reached_.insert(eventIndex);
+                                      }));
+    shown.Add(Loop::On(Phase::Layout, Bind<&KeeperSigns::Update>(this)));
+    Update();
+}
+
+void KeeperSigns::Update() {
+    const bool isWaiting = GameEnvironment::IsInEventState() && !GameCoreFacade::Racing.IsAutoCombat();
+    const auto events = static_cast<size_t>(isWaiting ? GameCoreFacade::RogueEvent.GetEventCount() : 0);
+    bool isWaitedFor = false;
+    for (size_t i = 0; i < std::max(events, marks_.size()); i++) {
+        const auto keeper = i < events ? WaitingKeeper(static_cast<int32_t>(i)) : nullptr;
+        isWaitedFor |= static_cast<bool>(keeper);
+        ShowMark(i, keeper.Get());
+    }
+    ShowGateNote(isWaitedFor);
+}
+
+Maybe<battle::ICreatureInfo> KeeperSigns::WaitingKeeper(int32_t eventIndex) const {
+    return reached_.contains(eventIndex) ? nullptr : GameCoreFacade::Creature.GetShopKeeperCreatureInfo(eventIndex);
+}
+
+void KeeperSigns::ShowMark(size_t eventIndex, const battle::ICreatureInfo* keeper) {
+    const bool isShown = keeper && !NPCDialogView::IsOpenFor(keeper); // the speech box is sign enough
+    if (eventIndex >= marks_.size()) {
+        if (!isShown) return;
+        marks_.resize(eventIndex + 1);
+    }
+    Ref<ui::Component>& mark = marks_[eventIndex];
+    if (!mark) {
+        if (!isShown) return;
+        mark = ui::Package::Create<ui::BattleInside::UI_Emoji_Mark_Ex>();
+        mark->SetPivot({0.5f, 1}, true);
+        mark->SetTouchable(false);
+        main_.AddChildAt(mark, 0);
+    }
+    mark->SetVisible(isShown);
+    if (isShown) PlaceSign(*mark, main_, WorldAnchor::ProjectHead(*keeper, main_));
+}
+
+void KeeperSigns::ShowGateNote(bool isWaitedFor) {
+    const auto hero = isWaitedFor ? GameCoreFacade::Creature.GetPlayerCreatureInfo() : nullptr;
+    const bool isClosed = hero && GameEnvironment::Status() == battle::GameStatus::ClearEvent;
+    const std::optional<Vector3> gate = isClosed ? FindGate() : std::nullopt;
+    const auto note = main_.GetChild("gateNote");
+    note->SetVisible(gate && Vector3::Distance(*gate, PositionOf(*hero)) < GateNoteDistance);
+    if (note->IsVisible()) PlaceSign(*note, main_, WorldAnchor::ProjectHead(*hero, main_) - NoteOverHead);
+}
+
+} // namespace client

@@ -141,7 +141,7 @@ void Gate::OnTick(FP deltaTime) {
 
 bool Gate::AreAllPlayersReady(const std::vector<Ref<PlayerCreature>>& players) const {
     const auto level = GameSystemManager::Get<LevelSubSystem>();
-    if (level && level->PlayMode() == PlayMode::AfkCombat && CountReady(readyPlayerFlags_, players.size()) == 1)
+    if (level && level->PlayMode() == PlayMode::AfkCombat && CountReady(readyPlayerFlags_, players.size()) > 0)
         return true;
     for (size_t i = 0; i < players.size(); i++)
         if (players[i] && !IsExcused(*players[i]) && readyPlayerFlags_.Get(static_cast<int32_t>(i)) != Bit::One)

@@ -501,6 +501,7 @@ ANSWER(StopFight) {
     if (playMode == PlayMode::Catch)
         CatchMonsters(account, request.LevelId, isPassed ? reached : cleared, reply.PlayModeStuffList);
     if (playMode == PlayMode::AfkCombat) SettleIdleEvent(account, request.LevelId, isPassed);
+    if (playMode == PlayMode::Trophy) CountMode(account, request.LevelId, mode->ID);
 
     const auto last = FloorOf(*mode, cleared);
     GiveTrophies(account, *level, isPassed ? 1 : last ? last->ExpRate : 0, reply.Trophies);

@@ -225,6 +225,11 @@ void NoteRace(Account& account) {
     account.Change<UpdateGroupScoreC2S>(LastRun).Round = CurrentRound(GroupOf(0)).number;
 }
 
+void CountMode(Account& account, int32_t level, int32_t mode) {
+    GroupCompetition& race = Update(account).state;
+    if (level == race.LevelId) race.UseModelRecord[mode]++;
+}
+
 COMMAND(race, "PLAYER SCORE [TROPHIES]   posts a score in the player's group, as a run does, and sets the trophies") {
     Account& account = PlayerIn(arguments);
     const auto score = static_cast<int32_t>(arguments.Number());
@@ -332,14 +337,6 @@ ANSWER(UpdateGroupHeroTeam) {
         heroes.push_back(hero);
     }
     account.Change<GroupCompetition>().HeroTeam = request.HeroTeam;
-    return Code::Success;
-}
-
-ANSWER(UpdateUseModeRecord) {
-    const Race race = Update(account);
-    const auto level = Tables().GetLevelByID(race.state.LevelId);
-    if (!level || !level->Modes.Contains(request.UseModelId)) return Code::ParamError;
-    race.state.UseModelRecord[request.UseModelId]++;
     return Code::Success;
 }
 

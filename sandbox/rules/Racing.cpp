@@ -56,6 +56,18 @@ Goods DailyReward(Account& account, const config::RacingGradeDefine& grade, int3
             Raised(account, grade.MinRewardNum.Get(task), privilege)};
 }
 
+// Only so many grades can be passed on one day, whatever the score.
+bool IsPassed(const GetRacingInfoS2C& racing, const config::RacingGradeDefine& grade) {
+    const auto today = Tables().GetRacingGrade1(racing.Grade, grade.GradeType);
+    return grade.ID < racing.MaxGrade ||
+           (today && grade.ID <= racing.Grade + today->SkipGradeNum && racing.MaxScore >= grade.MaxTaskGoal);
+}
+
+void RaiseGrade(GetRacingInfoS2C& racing, PlayMode mode) {
+    const auto row = [&](int32_t grade) { return Tables().GetRacingGrade1(grade, mode); };
+    while (row(racing.MaxGrade + 1) && IsPassed(racing, *row(racing.MaxGrade))) racing.MaxGrade++;
+}
+
 } // namespace
 
 const GetRacingInfoS2C& RacingOf(Account& account, PlayMode mode) {
@@ -66,10 +78,7 @@ void ReportScore(Account& account, PlayMode mode, int32_t score) {
     GetRacingInfoS2C& racing = ChangeRacing(account, mode);
     racing.MaxScoreToday = std::max(racing.MaxScoreToday, score);
     racing.MaxScore = std::max(racing.MaxScore, score);
-    for (auto grade = Tables().GetRacingGrade1(racing.MaxGrade, mode);
-         grade && racing.MaxScore >= grade->MaxTaskGoal && Tables().GetRacingGrade1(racing.MaxGrade + 1, mode);
-         grade = Tables().GetRacingGrade1(racing.MaxGrade, mode))
-        racing.MaxGrade++;
+    RaiseGrade(racing, mode);
 }
 
 // Starts the day with the best grade so far. Unclaimed rewards of the previous day are kept.
@@ -84,6 +93,7 @@ NEW_DAY(Racing) {
                     racing.Awards.push_back({.Type = static_cast<int32_t>(left.Type), .Id = left.ID, .Num = left.Num});
                 }
         racing.Grade = racing.MaxGrade;
+        RaiseGrade(racing, mode);
         racing.MaxScoreToday = 0;
         racing.DailyReward.clear();
         racing.Mode = (weekday + 6) % 7 + 1; // a different mode on each day of the week
@@ -127,9 +137,8 @@ ANSWER(GetRacingGradeReward) {
     GetRacingInfoS2C& racing = ChangeRacing(account, PlayMode{request.PlayMode});
     const auto grade = Tables().GetRacingGrade1(request.GradeId, PlayMode{request.PlayMode});
     if (!grade) return Code::ParamError;
-    if (request.GradeId >= racing.MaxGrade && racing.MaxScore < grade->MaxTaskGoal)
+    if (!IsPassed(racing, *grade) || racing.GradeReward.GetOr(request.GradeId))
         return Code::RacingGradeRewardConditionNotMatch;
-    if (racing.GradeReward.GetOr(request.GradeId)) return Code::RacingGradeRewardConditionNotMatch;
     racing.GradeReward[request.GradeId] = true;
     reply.Rewards = Give(account, GoodsOf(grade->MaxRewardGoodsType, grade->MaxRewardGoodsID, grade->MaxRewardNum));
     return Code::Success;

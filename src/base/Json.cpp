@@ -289,6 +289,15 @@ std::string KeyText(const void* key, const TypeInfo& type) {
     return json.IsString() ? json.AsString() : json.Write();
 }
 
+bool IsKey(const std::string& name, const TypeInfo& type) {
+    bool isKey = true;
+    VisitNumber(type.kind, [&](auto number) {
+        isKey = type.enumeration ? ParseEnum(type.enumeration(), name).has_value()
+                                 : ParseNumber<decltype(number)>(name).has_value();
+    });
+    return isKey;
+}
+
 } // namespace
 
 Json WriteJson(const void* value, const TypeInfo& type, bool hidesSecrets) {
@@ -408,6 +417,7 @@ void ReadJson(void* value, const TypeInfo& type, const Json& json) {
         const TypeInfo& keyType = type.key();
         void* key = keyType.create();
         for (const auto& [name, element] : json.AsObject()) {
+            if (!IsKey(name, keyType)) continue;
             ReadJson(key, keyType, name);
             ReadJson(type.put(value, key), type.element(), element);
         }

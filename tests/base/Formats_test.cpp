@@ -67,6 +67,9 @@ TEST(Json, KeepsDefaultsForWhatIsMissingAndForgivesOtherKinds) {
     ASSERT_EQ(bag.Items.size(), 1u);
     EXPECT_EQ(bag.Items[0].Id, 7);
     EXPECT_EQ(bag.Best->Id, 7);
+    // A key that can't be read doesn't take the place of another one.
+    EXPECT_EQ((FromJson<OrderedMap<int32_t, int32_t>>(R"({"0":1,"3":3,"x":7,"4":4})")),
+              (OrderedMap<int32_t, int32_t>{{0, 1}, {3, 3}, {4, 4}}));
     EXPECT_EQ(Dump(Login{"me", "secret"}), R"({"User":"me","Token":"***"})");
 }
 

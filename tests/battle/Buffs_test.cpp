@@ -1,10 +1,12 @@
 // Buffs: which ones can be applied, their effects, and that the effects are fully reverted.
 #include "battle/TestRoom.h"
 
+#include "battle/ai/CreatureBehaviorTree.h"
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffResistanceTable.h"
 #include "battle/combat/AffixeTable.h"
 #include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/CreatureSkill.h"
 #include "battle/creatures/HumanBody.h"
 #include "battle/rundata/BreakPoint.h"
 #include "battle/shell/CommonDef.h"
@@ -225,6 +227,11 @@ TEST_F(Buffs, OfASideGoToAllAndToWhoeverComes) {
     buffs->CreateDebtDebuff(&hero, {901, 901});
     buffs->CreateDebtDebuff(&hero, {901});
     EXPECT_EQ(buffs->GetSameBuffCount(hero.ID, 901), 1);
+    const Maybe<Buff> other = buffs->CreateBuff(&hero, &hero, nullptr, 901, 30);
+    buffs->CreateDebtDebuff(&hero, {901});
+    buffs->RemoveAllDebtDebuff(&hero);
+    EXPECT_EQ(buffs->GetSameBuffCount(hero.ID, 901), 1);
+    EXPECT_FALSE(other->destroyed);
 }
 
 TEST_F(Buffs, ThatATriggerEndsAtOnceWereGivenAllTheSame) {
@@ -265,6 +272,27 @@ TEST_F(Buffs, LendTriggersForAsLongAsTheyLast) {
         if (givers) hero.RemoveTrigger(givers);
     }
     config::UseSample();
+}
+
+TEST_F(Buffs, HoldACreatureUntilTheLastOneEnds) {
+    MonsterCreature& walker = room.Monster(203, {6, 8});
+    BattleSettings::Instance().IsCreatureBehaviorsEnabled = true;
+    room.creatures->EnableMonsterBehaviors(true);
+    room.battle.Run(90);
+    const auto hold = [&](BattleCreature& one) {
+        const auto thinks = [&] { return one.behaviorTree->Enabled(); };
+        buffs->CreateBuff(&one, &monster, nullptr, 23, 2); // dizzy
+        EXPECT_FALSE(thinks());
+        buffs->CreateBuff(&one, &monster, nullptr, 22, 0.2); // pushed
+        room.battle.Run(30);
+        EXPECT_FALSE(thinks());
+        room.battle.Run(35);
+        EXPECT_TRUE(thinks());
+    };
+    hold(walker);
+    hero.AssembleAI("HeroDagger");
+    ASSERT_TRUE(hero.skillDevice->UseSkill(hero.SmashID(), Make<SkillArgument>())); // its end restarts the tree
+    hold(hero);
 }
 
 TEST_F(Buffs, EndWithTheirCreature) {

@@ -225,6 +225,11 @@ TEST_F(Creatures, FollowWhomThePlayerGoesOnWith) {
     hero->transform->SetPosition({9, 0, 15});
     room.creatures->SpawnFriends();
     EXPECT_EQ(Distance(hero->transform->Position(), second->transform->Position()), 1);
+
+    // The hero stands at the border of the map.
+    hero->transform->SetPosition({12.5, 0, 15.5});
+    room.creatures->SpawnFriends();
+    EXPECT_LT(second->transform->Position().x, 13);
 }
 
 TEST_F(Creatures, BringTheirRetinue) {

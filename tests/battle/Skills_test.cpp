@@ -237,6 +237,20 @@ TEST_F(Skills, ThatAreFastPassThroughNobody) {
     }
 }
 
+TEST_F(Skills, WithSeveralAreasMissWhoStandsBetweenThem) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    const auto between = CountHits(room.Monster(211, {6, 8}));
+    const auto inside = CountHits(room.Monster(211, {9, 8}));
+    room.battle.Run(60);
+    const auto area = [](int32_t x) {
+        return Window(Format(R"({{"shape": "Fan", "size_x": 0.5, "offset_x": {0}, "offset_z": 2}})", x));
+    };
+    Define("", Record(900, R"("moveCollisionCount": 1)", area(-3) + "," + area(3)));
+    Use(900, hero);
+    room.battle.Run(10);
+    EXPECT_EQ(std::pair(*between, *inside), std::pair(0, 1));
+}
+
 TEST_F(Skills, GiveWayToWhatMayFollow) {
     // The skill types that may interrupt it (moving, Normal to Amulet), before and after its action is done.
     const struct {
@@ -410,6 +424,31 @@ TEST_F(Skills, ShieldsMeetWhatFliesInWavesWhereItComesFrom) {
         }
         guard->DestroySelf(false);
         if (!wave->destroyed) wave->DestroySelf(false);
+    }
+}
+
+// The size of a room is only known after RoomLoading.
+TEST_F(Skills, MeetShieldsInTheWholeRoom) {
+    PlayerCreature& hero = room.Hero(1, {6, 4});
+    MonsterCreature& monster = room.Monster(211, {6, 7});
+    room.battle.Run(60);
+    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    PhysicsGraph::Instance().SetGraphBounds({{32, 32}, {32, 32}});
+    Define(
+        Record(900, R"("type": "Shield", "duration": 5, "affectTarget": 8)",
+               Window(R"({"shape": "Fan", "size_x": 1})", "0, 5")),
+        Record(901, R"("motionType": "Linear", "velocity": {"x": 0, "y": 0, "z": 4}, "moveCross": -1, "duration": 3)",
+               Window(R"({"shape": "Fan", "size_x": 0.3})", "0, 3")));
+    for (const FP z : {4, 40}) {
+        hero.transform->SetPosition({6, 0, z});
+        hero.transform->SetRotation(FPQuaternion::Identity);
+        monster.transform->SetPosition({6, 0, z + 3});
+        monster.transform->SetRotation(FPQuaternion::Euler(0, 180, 0));
+        const Ref<Skill> guard = Use(900, hero, SkillGroupType::Skill);
+        const Ref<Skill> ball = Use(901, monster);
+        room.battle.Run(20);
+        EXPECT_TRUE(ball->destroyed) << ToText(z);
+        guard->DestroySelf(false);
     }
 }
 
@@ -587,6 +626,65 @@ TEST_F(Skills, LaunchOthersThatBelongToTheirFamily) {
     EXPECT_FALSE(has(901));
     EXPECT_TRUE(has(902));
     EXPECT_FALSE(has(903));
+}
+
+TEST_F(Skills, LaunchTheReplacementOfAnother) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    room.battle.Run(60);
+    const std::string smash = R"("type": "Powerful", "duration": 3)";
+    Define(Record(900, smash, At("0.1", "Skill", R"({"id": 901, "groupType": "Skill"})")) + "," + Record(901, smash) +
+               "," + Record(902, smash),
+           "");
+    hero.AddSkillOverride(SkillGroupType::Skill, 901, 902);
+    Use(900, hero, SkillGroupType::Skill);
+    room.battle.Run(10);
+    EXPECT_EQ(skills->GetUsingSkill(&hero)->DataID(), 902);
+}
+
+TEST_F(Skills, EndWithTheirRoomOrTheirOwner) {
+    PlayerCreature& hero = room.Hero(1, {6, 6});
+    room.Monster(211, {6, 7});
+    room.battle.Run(60);
+    Define("", Record(900, R"("initiativeScanCount": 1)", Window(Around) + "," + At("-2", "Skill", R"({"id": 901})")) +
+                   "," + Record(901, R"("duration": 9)") + "," +
+                   Record(902, R"("duration": 9, "motionType": "FollowOwner")"));
+    Use(900, hero);
+    room.battle.Run(1);
+    const Ref<Skill> justLaunched = skills->lastUsedSkill;
+    ASSERT_EQ(justLaunched->DataID(), 901);
+    skills->ClearAll(true);
+    EXPECT_TRUE(justLaunched->destroyed);
+
+    // A hero that is replaced doesn't die.
+    const Ref<Skill> flying = Use(901, hero);
+    const Ref<Skill> attached = Use(902, hero);
+    room.creatures->DestroyCreature(&hero, true);
+    EXPECT_FALSE(flying->destroyed);
+    EXPECT_TRUE(attached->destroyed);
+}
+
+TEST_F(Skills, MoveTheirOwnerAsFarInSeveralStepsAsInOne) {
+    MonsterCreature& monster = room.Monster(211, {6, 6});
+    room.battle.Run(60);
+    const auto step = [](const char* times, int32_t distance) {
+        return Format(R"({{"times": [{0}], "triggers": [{{"type": "BeginMoving", "param": "{{\"distance\": {1}}}"}},
+                                                       {{"type": "EndMoving"}}]}})",
+                      times, distance);
+    };
+    Define(Record(900, R"("type": "Roll")", step("0, 0.4", 4)) + "," +
+               Record(901, R"("type": "Roll")", step("0, 0.2", 2) + "," + step("0.2, 0.4", 2)),
+           "");
+    for (const int32_t id : {900, 901})
+        for (const float factor : {0.5f, 1.0f, 1.5f}) {
+            monster.transform->SetPosition({6, 0, 6});
+            monster.transform->SetRotation(FPQuaternion::Identity);
+            const Ref<Skill> roll = Use(id, monster, SkillGroupType::Skill);
+            roll->data->AddCustomParam(
+                {.Type = FieldType::S_N_MoveDistance, .Correction = config::Correction::ParamA, .Value = factor - 1});
+            room.battle.Run(20);
+            EXPECT_NEAR((monster.transform->Position().z - 6).ToFloat(), 4 * factor, 0.1) << id << " " << factor;
+            if (!roll->destroyed) roll->DestroySelf(false);
+        }
 }
 
 TEST_F(Skills, ThatRenewThemselvesLetTheFrameEndAndKeepNoAncestors) {

@@ -264,6 +264,29 @@ TEST_F(Triggers, MayEndEachOther) {
     EXPECT_FALSE(bearer.creature->HasTrigger(TriggerOccasion::OpenGate));
 }
 
+TEST_F(Triggers, MayMakeEachOtherReadyAgain) {
+    const struct {
+        std::string limit, change;
+        size_t fired; // out of five occasions with this change after each
+    } cases[] = {
+        {R"("TriggerCD": 9)", R"("Function": "ModifyTriggerCD", "ResultParam2": {"Value": -4.5})", 3},
+        {R"("TriggerCD": 9)", R"("Function": "ModifyTriggerCD", "ResultParam2": {"Value": 4.5})", 1},
+        {R"("Count": 2)", R"("Function": "ModifyTriggerCount", "ResultParam2": {"Value": 1})", 5},
+        {R"("Count": 2)", R"("Function": "ModifyTriggerCount", "ResultParam2": {"Value": 0})", 2},
+    };
+    for (const auto& one : cases) {
+        Bearer bearer({R"("Occasion": "OpenGate", "ConsequenceOdd": 1, )" + one.limit,
+                       R"("Occasion": "SelfStand", "ConsequenceOdd": 1, "Result": [{"DependsParam1": "Owner",
+                           "ResultParam1": 1, )" +
+                           one.change + "}]"});
+        for (int i = 0; i < 5; i++) {
+            bearer.creature->Trigger(TriggerOccasion::OpenGate);
+            bearer.creature->Trigger(TriggerOccasion::SelfStand);
+        }
+        EXPECT_EQ(bearer.fired.size(), one.fired) << one.limit << one.change;
+    }
+}
+
 TEST_F(Triggers, ThatRaiseThemselvesComeToAnEnd) {
     const std::string gate = R"("Occasion": "OpenGate", "ConsequenceOdd": 1)";
     Bearer bearer({gate, gate});

@@ -382,7 +382,14 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::AlreadyGetRacingDailyReward},
           {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 1", Code::RacingDailyRewardScoreNotEnough},
           {"RacingMopUp", "playMode: 2, levelId: 101, modeId: 11, count: 1", Code::ParamError}, // not won yet
-          {"GetLeaderboard", "leaderboard: 'racing_daily_max_score'", Code::Success, "", R"("score":"600")"}});
+          {"GetLeaderboard", "leaderboard: 'racing_daily_max_score'", Code::Success, "", R"("score":"600")"},
+
+          {">score $ 2 9000"}, // enough for all three grades, of which two can be passed on one day
+          {"GetRacingGradeReward", "playMode: 2, gradeId: 2", Code::Success, "Fodder23+1 Token1+50"},
+          {"GetRacingGradeReward", "playMode: 2, gradeId: 3", Code::RacingGradeRewardConditionNotMatch},
+          {">time 86400"},
+          {"GetRacingInfo", "playMode: 2", Code::Success, "?"},
+          {"GetRacingGradeReward", "playMode: 2, gradeId: 3", Code::Success, "Fodder23+1 Token1+50"}});
 }
 
 TEST_F(SandboxRules, LivesCostFodderOrGems) {
@@ -489,7 +496,9 @@ TEST_F(SandboxRules, PillowFightsEndWithTrophies) {
           {"UpdateGroupScore", "round: 1, groupId: 1, score: 4000", Code::RoundNotMatch},
           {"UpdateGroupScore", score.c_str(), Code::Success, "", R"("score":4000)"},
           {"UpdateGroupScore", score.c_str(), Code::ScoreNotGreaterThan},
-          {"ReqGetCompetitionReward", here.c_str(), Code::NotFoundStageReward}});
+          {"ReqGetCompetitionReward", here.c_str(), Code::NotFoundStageReward},
+          {"StopFight", "levelId: 121, playMode: 6, quitType: 4", Code::Success, "?"},
+          {"InitGameCompetitionData", "", Code::Success, "", R"("useModelRecord":{"15":1})"}});
     Command("time " + std::to_string(times.at(1) - times.at(0)));
     Play({{"UpdateGroupScore", score.c_str(), Code::NotInFightDuration},
           {"ReqGetCompetitionReward", here.c_str(), Code::Success, "", "trophyChange"},

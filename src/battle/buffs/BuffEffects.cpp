@@ -1,5 +1,6 @@
 // The effects of a buff on its owner, and how they are reverted. Creature flags aren't reference-counted: if two buffs
 // set the same flag, the first one that ends clears it.
+#include "battle/ai/CreatureBehaviorTree.h"
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffResistanceTable.h"
 #include "battle/buffs/BuffSubSystem.h"
@@ -66,7 +67,7 @@ void Buff::AnnulEffects() {
     const BuffData& config = BuffConfig();
     if (config.HasControlFlag(BuffControlFlag::BreakMoveAndSkill)) {
         if (AsPlayer(owner)) owner->skillDevice->EndAutoAttack();
-        owner->RestartAI();
+        RestartOwnersAI();
     }
     owner->resistanceTable->Unregister(this);
     if (config.HasControlFlag(BuffControlFlag::ReverseDirection))
@@ -119,6 +120,8 @@ void Buff::ApplyControl() {
         owner->SendBehaviorTreeEvent(CreatureEvent::BeControlled);
         if (const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>())
             skills->AbortAllMoves(owner, -1, true, false, false);
+        // The end of a skill may have restarted it, because this buff isn't listed yet.
+        if (!destroyed && owner->behaviorTree && owner->behaviorTree->Enabled()) owner->EnableBehaviorTree(false);
     }
     if (config.HasControlFlag(BuffControlFlag::ReverseDirection)) owner->AddAttribute(CreatureFlag::ReverseDirection);
     if (config.HasControlFlag(BuffControlFlag::Taunt)) owner->SetTauntCreature(source);

@@ -313,7 +313,7 @@ void BuffSubSystem::CreateDebtDebuff(PlayerCreature* player, const std::vector<i
 }
 void BuffSubSystem::RemoveAllDebtDebuff(PlayerCreature* player) {
     for (const int32_t buffID : std::exchange(debtDebuff_[player->client->PlayerIndex], {}))
-        RemoveBuffWithBuffDataID(player, buffID, 1, false);
+        RemoveBuffWithBuffDataID(player, buffID, 1, true);
 }
 
 // ------------------------------------------------------------------------------------------------ rooms

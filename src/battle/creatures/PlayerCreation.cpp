@@ -42,6 +42,7 @@
 #include "engine/core/MathExtensions.h"
 #include "engine/core/Transform.h"
 #include "engine/movement/Navigator.h"
+#include "engine/navigation/NavigationGraph.h"
 #include "engine/shell/Settings.h"
 
 namespace battle {
@@ -93,6 +94,16 @@ Maybe<BattleCreature> LeaderOf(const NPCCreature& follower) {
     if (!summoner || !summoner->destroyed) return summoner;
     if (const auto* npc = dynamic_cast<const NPCCreature*>(summoner)) return LeaderOf(*npc);
     return GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(summoner->PlayerIndex()).Get();
+}
+
+// Returns the place of this follower or, if that is an obstacle or outside of the map, the nearest ground.
+FPVector3 PlaceBeside(const BattleCreature& leader, size_t follower) {
+    const FPVector3 place =
+        leader.transform->Position() + FriendsStandPos[std::min(follower, std::size(FriendsStandPos) - 1)];
+    FPVector2 ground;
+    const bool isFound = NavigationGraph::Instance().FindNearestPoint(
+        XZToVector2(place), 0, GameUtils::GetNavLayerMask(CrossType::Ground), ground);
+    return isFound ? ToVector3XZ(ground) : place;
 }
 
 // Moves a creature to a new room.
@@ -157,7 +168,8 @@ Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     const Ref<BreakPoint> saved = level ? level->GetBreakPointData() : nullptr;
     const auto restores = [&](RestoreOption option) {
-        return saved && saved->Basic.IsBattleDataInitialized && (restoreOptions & static_cast<int32_t>(option)) != 0;
+        return saved && saved->Basic.IsBattleDataInitialized && !client->IsPartner &&
+               (restoreOptions & static_cast<int32_t>(option)) != 0;
     };
     if (saved && saved->Basic.IsBattleDataInitialized) {
         if (restores(RestoreOption::Triggers)) player->RecoverTriggerStates(saved->TriggerStates);
@@ -268,12 +280,11 @@ void CreatureSubSystem::SpawnFriends() {
         size_t place = 0;
         for (BattleCreature* creature : *side) {
             const bool isFollower = dynamic_cast<FriendCreature*>(creature) || dynamic_cast<RetinueCreature*>(creature);
-            const Maybe<BattleCreature> summoner = isFollower ? LeaderOf(static_cast<NPCCreature&>(*creature)) : nullptr;
+            const Maybe<BattleCreature> summoner =
+                isFollower ? LeaderOf(static_cast<NPCCreature&>(*creature)) : nullptr;
             if (!summoner) continue;
             creature->EnableBehaviorTree(false);
-            const size_t last = std::size(FriendsStandPos) - 1;
-            Put(*creature, summoner->transform->Position() + FriendsStandPos[std::min(place++, last)],
-                FPQuaternion::Identity);
+            Put(*creature, PlaceBeside(*summoner, place++), FPQuaternion::Identity);
             creature->StopMove();
             creature->ResetBehaviorTree();
             creature->ResetNickName();

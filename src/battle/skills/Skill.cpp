@@ -127,7 +127,7 @@ void Skill::OnAbort(int32_t byWhatSkill, bool) {
     const Maybe<PlayerCreature> player = owner->AsPlayer();
     if (player && IsMovesSkillBesidesNormal()) {
         owner->skillDevice->EndAutoAttack();
-        if (HasSubSkillDone() && !Launch().forbidPlayersBehaviorControl) owner->RestartAI();
+        if (HasSubSkillDone() && !Launch().forbidPlayersBehaviorControl) RestartOwnersAI();
     }
     if (HasToHideWeapon()) {
         if (Type() != SkillType::Shield) owner->HideWeapons(static_cast<SkillSlot>(Type()));

@@ -177,7 +177,7 @@ private:
     int32_t ancestorsOfItsFrame_ = 0; // number of ancestors created in the same frame
     WeakRef<Skill> subSkill_;         // the last skill that it launched
     int32_t subSkillID_ = 0;          // its record
-    int32_t lastSubSkillID_ = 0;      // the requested id, before overrides
+    int32_t lastSubSkillID_ = 0;      // the last one that it tried to launch
     std::vector<WeakRef<Skill>> subEffects_;
     mutable FP duration_ = -1;                 // computed on first use
     std::vector<int32_t> waitingRemoveBuffID_; // buffs of the owner that are removed at the end

@@ -7,6 +7,7 @@
 #include "engine/core/Transform.h"
 #include "engine/physics/Shapes.h"
 
+#include <optional>
 #include <utility>
 #include <variant>
 
@@ -48,8 +49,9 @@ public:
     const FrameData* dependsFrame = nullptr; // the frame that opened it
     FPVector2 center;
     FPVector2 heading;
-    bool firstFrame = false; // the first window, before its first test
-    FP duration;             // duration of the window in seconds
+    std::optional<FPVector2> lastCollsionPos; // centre in the previous test
+    bool firstFrame = false;                  // the first window, before its first test
+    FP duration;                              // duration of the window in seconds
 
     ColliderShape Shape() const { return collider.shape; }
     Circle Cirle() const { return {center, collider.Radius()}; }

@@ -113,7 +113,6 @@ void SkillDetection::SetFrameList(std::span<const FrameData* const> frames) {
 
 void SkillDetection::BeginDamageDetection(const FrameData* frame, const TriggerParam::BeginDamageDetectionCls& param,
                                           FP duration) {
-    lastCollsionPos_.reset();
     const Ref<SkillCollider> opened = Make<SkillCollider>();
     const auto ranged = [this](FP length) { return Data().ComputeCollectionRange(length, IsEffect()); };
     Collider& collider = opened->collider;
@@ -214,11 +213,10 @@ void SkillDetection::DetectCollision(int32_t index, SkillCollider& collider, Ski
 }
 
 void SkillDetection::DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider, SkillHits& creatures) {
-    if (lastCollsionPos_ && SqrDistance(*lastCollsionPos_, collider.center) > SqrSweepDistance)
-        Sweep(collider, creatures);
+    const std::optional<FPVector2> from = std::exchange(collider.lastCollsionPos, collider.center);
+    if (from && SqrDistance(*from, collider.center) > SqrSweepDistance) Sweep(collider, *from, creatures);
     const auto hits = Context::Local<Scratch>().hits.Borrow();
     DetectResults(*hits, index, collider);
-    lastCollsionPos_ = collider.center;
     std::optional<SceneHitResult> wall;
     for (const SceneHitResult& hit : *hits) {
         if (CanHitWall(hit)) {
@@ -233,11 +231,11 @@ void SkillDetection::DetectCollisionsWithEnvironments(int32_t index, SkillCollid
 }
 
 // Finds targets between the previous and the current position, along the centre and both sides.
-void SkillDetection::Sweep(const SkillCollider& collider, SkillHits& creatures) {
-    const FPVector2 way = collider.center - *lastCollsionPos_;
+void SkillDetection::Sweep(const SkillCollider& collider, FPVector2 from, SkillHits& creatures) {
+    const FPVector2 way = collider.center - from;
     const FPVector2 side = XZToVector2(MainBody()->Right()) * collider.HalfWidth();
     const auto hits = Context::Local<Scratch>().hits.Borrow();
-    for (const FPVector2& start : {*lastCollsionPos_, *lastCollsionPos_ + side, *lastCollsionPos_ - side}) {
+    for (const FPVector2& start : {from, from + side, from - side}) {
         hits->clear();
         PhysicsGraph::Instance().RaycastAll(*hits, {start, way}, RaycastRequirement::GetPointAndNormal, way.Length());
         for (const SceneHitResult& hit : *hits) {

@@ -13,7 +13,6 @@
 #include "engine/core/Component.h"
 #include "engine/physics/SceneHitResult.h"
 
-#include <optional>
 #include <span>
 #include <vector>
 
@@ -82,7 +81,7 @@ private:
 
     void DetectCollision(int32_t index, SkillCollider& collider, SkillHits& creatures);
     void DetectCollisionsWithEnvironments(int32_t index, SkillCollider& collider, SkillHits& creatures);
-    void Sweep(const SkillCollider& collider, SkillHits& creatures);
+    void Sweep(const SkillCollider& collider, FPVector2 from, SkillHits& creatures);
     bool CanHitWall(const SceneHitResult& hit) const;
     void OnMainBodyChanged();
     void Close(size_t index);
@@ -119,7 +118,6 @@ private:
     std::span<const FrameData* const> collectionFrames_; // frames that open hit windows
     std::vector<Ref<SkillCollider>> colliders_;          // in order of opening
     std::vector<Ref<SkillCollider>> closed_;             // hits may still refer to them
-    std::optional<FPVector2> lastCollsionPos_;           // centre of the collider in the previous test
     FP beginTime_;
     FP endTime_;
     FP scanInterval_;

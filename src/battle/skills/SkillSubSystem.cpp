@@ -114,6 +114,12 @@ void SkillSubSystem::UpdateSkillInGraph(Skill* skill) {
     if (graph_ && std::exchange(skill->isFiled, false)) moved_.emplace_back(skill);
 }
 void SkillSubSystem::RefileMoved() {
+    // The room is built, and its size known, only after RoomLoading.
+    if (const AABB2D& bounds = PhysicsGraph::Instance().Bounds(); graph_->Bounds() != bounds) {
+        graph_->Resize(bounds);
+        for (const Ref<Skill>& skill : collectionList_)
+            if (!graph_->Contains(skill)) graph_->Insert(skill);
+    }
     for (const Ref<Skill>& skill : moved_) {
         graph_->Update(skill);
         skill->isFiled = true;
@@ -264,7 +270,7 @@ void SkillSubSystem::RemoveEntities(int32_t chrID) {
     const List& skills = GetEntities(chrID);
     for (size_t i = skills.size(); i-- > 0;) {
         const Ref<Skill> skill = skills[i];
-        if (!skill->destroyed && skill->IsMoves()) skill->DestroySelf(false);
+        if (!skill->destroyed && skill->DestroySelfOnOwnerDied()) skill->DestroySelf(false);
     }
     AddDestroyChar(chrID);
 }

@@ -41,7 +41,8 @@ public:
     void Initialize() override;
     void OnTick(FP deltaTime) override;
     void ClearAll(bool roomUnloading) override;
-    void RemoveEntities(int32_t chrID) override; // ends a creature's skills; its effects continue
+    // Ends a creature's skills and the effects attached to it; its other effects continue.
+    void RemoveEntities(int32_t chrID) override;
 
     // Returns false if there is no such skill or it can't interrupt a running one. Without `arg` it selects a target.
     bool UseSkill(int32_t skillID, SkillGroupType groupType, BattleCreature* owner, const Ref<SkillArgument>& arg,

@@ -142,8 +142,8 @@ void Skill::SubSkill(int32_t skillID, SkillGroupType groupType, const SubSkillAr
         if (const auto own = std::ranges::find(launch->extendedAlters, alterID); own != launch->extendedAlters.end())
             launch->extendedAlters.erase(own);
 
-    // Allows the new skill to interrupt the owner's current ones, including this one.
-    if (groupType == SkillGroupType::Skill) lastSubSkillID_ = skillID;
+    // Allows the new skill, or its replacement, to interrupt the owner's current ones, including this one.
+    if (groupType == SkillGroupType::Skill) lastSubSkillID_ = owner->GetRealSkillID(groupType, skillID);
     const Maybe<SkillSubSystem> skills = GameSystemManager::Get<SkillSubSystem>();
     if (!skills->UseSkill(skillID, groupType, owner, launch)) return;
     if (groupType == SkillGroupType::Effect) {

@@ -2,6 +2,7 @@
 
 #include "battle/ai/RoguelikeSparkAgent.h"
 #include "battle/ai/SparkBehaviorTree.h"
+#include "battle/buffs/BuffSubSystem.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/config/DisplayConfig.h"
 #include "battle/config/Points.h"
@@ -318,6 +319,11 @@ void Spark::AnnulAvoiding() {
     owner->RemoveAttribute(CreatureFlag::EvadingDamage);
 }
 
+void Spark::RestartOwnersAI() {
+    const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>();
+    if (!buffs || buffs->CanUseSkill(owner, SkillType::None)) owner->RestartAI();
+}
+
 void Spark::EnableNodeTempTemporarily(bool enable, std::string_view nodeName) {
     owner->doll->EnableNode(nodeName, enable);
     if (enable) SetFlag(SparkFlags::EnableNodeTempTemporarily, true);
@@ -429,7 +435,7 @@ void Spark::OnUninit() {
 
     if (!isEffect && display->chrAnimIsBool && !display->chrAnimName.empty() && !owner->IsDead()) {
         owner->TransferAnim(display->chrAnimName, false);
-        owner->RestartAI();
+        RestartOwnersAI();
     }
     if (HasFlag(SparkFlags::ShowLine)) {
         if (isEffect)

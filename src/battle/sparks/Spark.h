@@ -132,6 +132,7 @@ public:
     void ApplyAvoiding(); // hits miss the owner
     void AnnulAvoiding();
     void EnableNodeTempTemporarily(bool enable, std::string_view nodeName); // until the spark ends
+    void RestartOwnersAI(); // unless a control buff still holds the owner
 
     // Replaces the movement of this type on the actor, and the spark's own movement.
     template <class T>

@@ -62,6 +62,7 @@ private:
     void OnEnemyDestroyed(BattleCreature* killedChr, int32_t remainingCount);
     void OnOwnSideCreatureDestroyed(BattleCreature* creature);
     void OnRoomLoaded(Room* room, bool hasDoneWaves, bool continueWithBP);
+    void AddDeferred();
     void Prune(int32_t chrID);
 
     std::map<int32_t, std::unique_ptr<List>> entities_;

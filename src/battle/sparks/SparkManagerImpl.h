@@ -25,16 +25,20 @@ template <class T>
 void SparkManager<T>::OnTick(FP deltaTime) {
     GameSystemBase::OnTick(deltaTime);
     gone_.clear();
-    if (!deferredAdd_.empty()) {
-        for (T* entity : deferredAdd_)
-            if (!entity->destroyed) AddEntityDirectly(entity->GetOwnerID(), entity);
-        deferredAdd_.Clear();
-    }
+    AddDeferred();
     pruned_.swap(deferredDestroyChrs_);
     std::ranges::sort(pruned_);
     pruned_.erase(std::unique(pruned_.begin(), pruned_.end()), pruned_.end());
     for (const int32_t chrID : pruned_) Prune(chrID);
     pruned_.clear();
+}
+
+template <class T>
+void SparkManager<T>::AddDeferred() {
+    if (deferredAdd_.empty()) return;
+    for (T* entity : deferredAdd_)
+        if (!entity->destroyed) AddEntityDirectly(entity->GetOwnerID(), entity);
+    deferredAdd_.Clear();
 }
 
 template <class T>
@@ -109,6 +113,7 @@ std::vector<const SparkList<T>*> SparkManager<T>::Lists() const {
 
 template <class T>
 void SparkManager<T>::ClearAll(bool roomUnloading) {
+    AddDeferred();
     for (const List* list : Lists()) {
         for (size_t i = list->size(); i-- > 0;) {
             const Ref<T> entity = (*list)[i];

@@ -96,11 +96,9 @@ void Spark::MoveOwner(const FiringTrigger& trigger) {
     const auto corrected = [this](FP distance) {
         return ComputeAdditiveValue(distance, FieldType::S_N_MoveDistance, {});
     };
-    std::vector<MovingData> steps = frame->moving;
-    if (!param.lockTarget)
-        for (MovingData& step : steps) step.distance = corrected(step.distance);
-    FP distance = steps.empty() ? FP(param.distance) : FP();
-    for (const MovingData& step : steps) distance += step.distance;
+    std::vector<MovingData> steps = frame->moving; // never with lockTarget
+    FP distance;
+    for (MovingData& step : steps) distance += step.distance = corrected(step.distance);
 
     const Maybe<BuffSubSystem> buffs = GameSystemManager::Get<BuffSubSystem>();
     const FPVector3& start = owner->transform->Position();
@@ -109,9 +107,10 @@ void Spark::MoveOwner(const FiringTrigger& trigger) {
     if (buffs->CanMove(owner)) {
         if (param.lockTarget && SkillTransformUtility::TargetPoint(param_, GetSkillData(), MainBody(), target, false)) {
             target = IgnoreY(target);
-            destination = target + (target - start).Normalized() * distance;
+            destination = target + (target - start).Normalized() * FP(param.distance);
         } else {
-            destination = start + Turn(param.angle) * owner->transform->Forward() * corrected(distance);
+            if (steps.empty()) distance = corrected(param.distance);
+            destination = start + Turn(param.angle) * owner->transform->Forward() * distance;
         }
     }
 

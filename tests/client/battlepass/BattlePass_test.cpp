@@ -119,6 +119,17 @@ TEST_F(BattlePassTest, TheWindowsCloseWithTheSeason) {
     EXPECT_FALSE(game.IsOpen(UIID::BattlePassPurchaseLevelView));
     EXPECT_FALSE(game.IsOpen(UIID::BattlePassView));
     EXPECT_FALSE(game.Find("BtnBattleEntry"));
+    const int requests = game.RequestCount("ReqBattlePassData");
+    BattlePassController::Instance().OnPassDay();
+    EXPECT_EQ(game.RequestCount("ReqBattlePassData"), requests);
+}
+
+TEST_F(BattlePassTest, OnlyWhatTheServerCallsClaimedIsClaimed) {
+    Pass().RefreshByBattlePassActivityData({.Lv = 3, .GradeData = {{0, {.LvReward = {{1, true}, {2, true}}}}}});
+    Pass().RefreshByBattlePassActivityData({.Lv = 3, .GradeData = {{0, {.LvReward = {{2, false}, {3, false}}}}}});
+    EXPECT_TRUE(Pass().IsReceivedReward(0, PassTier::Free));
+    EXPECT_FALSE(Pass().IsReceivedReward(1, PassTier::Free));
+    EXPECT_FALSE(Pass().IsReceivedReward(2, PassTier::Free));
 }
 
 TEST_F(BattlePassTest, ALockedTrialTellsWhatItWaitsFor) {

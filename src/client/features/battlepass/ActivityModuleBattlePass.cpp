@@ -50,7 +50,12 @@ void ActivityModuleBattlePass::RefreshByBattlePassActivityData(const protocol::B
         TierState& tier = tiers_[static_cast<size_t>(grade)];
         tier.isPurchased = record.IsActive || grade == static_cast<int32_t>(PassTier::Free);
         tier.moreRewardTimes = record.MoreRewardTimes;
-        for (const auto& [level, isClaimed] : record.LvReward) tier.rewarded.insert(level - 1);
+        for (const auto& [level, isClaimed] : record.LvReward) {
+            if (isClaimed)
+                tier.rewarded.insert(level - 1);
+            else
+                tier.rewarded.erase(level - 1);
+        }
     }
 }
 

@@ -72,10 +72,10 @@ void BattlePassController::RefreshByBattlePassActivityData(const protocol::Battl
 }
 
 void BattlePassController::OnPassDay() {
-    if (!model_->Data) return;
+    if (!ActiveBattlePassData()) return;
     const auto onReply = [this](const auto& reply) {
-        if (!reply) return;
-        RefreshByBattlePassActivityData(reply->Data.OrEmpty());
+        if (!reply || !reply->Data) return;
+        RefreshByBattlePassActivityData(*reply->Data);
         Refresh();
     };
     requests_.Ask<MessageID::ReqBattlePassData>({}, onReply, {.failureLog = "跨天请求BattlePass数据失败,Code = {0}"});

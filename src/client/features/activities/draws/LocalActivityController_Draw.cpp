@@ -14,6 +14,7 @@
 #include "client/services/NamedSteps.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "config/OrEmpty.h"
 #include "config/enums/ActivityType.h"
 #include "config/records/ActivityCollectionDefine.h"
 #include "config/records/JackpotDefine.h"
@@ -42,24 +43,14 @@ namespace {
 
 constexpr std::string_view ArchiveTable = "DrawActivity";
 
-const config::PersonalActivitiesDrawDefine& DrawDefineOf(int32_t activityID) {
-    static const config::PersonalActivitiesDrawDefine unknown;
-    const auto define = battle::ConfigData().GetPersonalActivitiesDrawByID(activityID);
-    return define ? *define : unknown;
-}
-
-const config::JackpotDefine& JackpotDefineOf(int32_t jackpotID) {
-    static const config::JackpotDefine unknown;
-    const auto define = battle::ConfigData().GetJackpotByID(jackpotID);
-    return define ? *define : unknown;
-}
-
 } // namespace
 
 // --- one turntable
 
 ActivityData_Draw::ActivityData_Draw(const config::ActivityCollectionDefine& define, const protocol::ActivityData& data)
-    : Activity(define, data), DrawDefine(DrawDefineOf(ActivityID)), JackpotDefine(JackpotDefineOf(DrawDefine.JackpotID)),
+    : Activity(define, data),
+      DrawDefine(config::OrEmpty(battle::ConfigData().GetPersonalActivitiesDrawByID(ActivityID))),
+      JackpotDefine(config::OrEmpty(battle::ConfigData().GetJackpotByID(DrawDefine.JackpotID))),
       JackpotPreviewStuffs(StuffFactory::GenerateList(JackpotDefine.ShowDropType, JackpotDefine.ShowDropID,
                                                       JackpotDefine.PreviewGoodsNum)) {
     AddModule({this, Make<CumulativeRewardModule>(*this, DrawDefine.RewardDrawCumulativeID)});

@@ -120,11 +120,11 @@ Ref<Activity> LocalActivityController_Draw::GetActivityByActivityID(int32_t acti
     return found ? Ref<Activity>(*found) : nullptr;
 }
 
-// An activity that still runs keeps what the player did in it.
+// A round that still runs keeps what the player did in it. The next one may begin in the second in which it ends.
 void LocalActivityController_Draw::UpdateActivity(const config::ActivityCollectionDefine& define,
                                                   const protocol::ActivityData& data) {
     const Ref<ActivityData_Draw>* held = model_->DrawDic.Find(define.ActivityID);
-    if (held && !(*held)->IsClosed()) return (*held)->Init(data);
+    if (held && (*held)->Round == data.Round && !(*held)->IsClosed()) return (*held)->Init(data);
     model_->DrawDic[define.ActivityID] = Make<ActivityData_Draw>(define, data);
 }
 

@@ -164,6 +164,17 @@ TEST(Level, FloorsOfAnEndlessNightAreNumbered) {
     const RoomTopologyLocation last = room.GetMaxInfiniteFloorLocation();
     EXPECT_EQ(last.Cycle, 99);
     EXPECT_TRUE(run.mode->IsLastFloorInCertainPath(last, run.level->InfiniteModeDef));
+
+    // Also for a player who dies in a rift.
+    const auto& list = run.mode->FloorList;
+    const auto entrance = std::ranges::find_if(list, [](const Ref<Floor>& floor) { return !floor->RiftList.empty(); });
+    const auto index = static_cast<int32_t>(entrance - list.begin());
+    const int32_t reached = room.GetInfiniteFloorByLocation({3, index, 0, 0});
+    for (const int32_t riftFloor : {0, 1}) {
+        run.level->EnterFloor({3, index, (*entrance)->RiftList[0], riftFloor}, false);
+        run.battle.Run(5);
+        EXPECT_EQ(GameArchive::GenArchive(BreakPointType::Dead)->Basic.InfiniteModeFloor, reached) << riftFloor;
+    }
 }
 
 // Two rifts start from the same floor; entering one closes the other.

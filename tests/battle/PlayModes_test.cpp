@@ -209,6 +209,22 @@ TEST_F(PlayModes, TheIdleComeUnstuck) {
     EXPECT_TRUE(Wait(60, [&] { return (run->Hero()->transform->Position() - gate).Length() < 1; }));
 }
 
+// One hero at the gate is enough, also if two arrive at the same time.
+TEST_F(PlayModes, TheIdleDontWaitForEachOther) {
+    Enter(131, {.heroes = {1, 2, 3}});
+    ASSERT_EQ(run->battle.run->PlayerCount(), 3);
+    run->ClearRoom();
+    const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
+    creatures->EnableAllBehaviors(false);
+    run->battle.Input(GameInputType::TryShowingGate);
+    const Room& room = *run->level->room;
+    room.SetAtGatePos(creatures->GetPlayerCreature(0)->transform, true);
+    room.SetAtGatePos(creatures->GetPlayerCreature(1)->transform, true);
+    room.SetAtEntrancePos(creatures->GetPlayerCreature(2)->transform);
+    run->battle.Run(60);
+    EXPECT_TRUE(run->client->next);
+}
+
 // The heroes don't walk to keepers.
 TEST_F(PlayModes, TheIdleLeaveKeepersAlone) {
     for (const int32_t room : {15, 12}) { // before and after the fight

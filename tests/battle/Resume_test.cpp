@@ -125,6 +125,20 @@ TEST(Resume, KeepsWhatAnEndlessNightHasBecome) {
     EXPECT_EQ(run.battle.run->MonsterPropertyAdditions.size(), 6u); // life and attack, after each boss
 }
 
+// Even if the hero fell in the first room of a later loop. The run then starts with that room again.
+TEST(Resume, KeepsTheChallengesOfAnEndlessRun) {
+    UseBattleSample();
+    PlayedRun run(1, {.infiniteModeID = 1});
+    run.battle.run->Challenges = {{1, 1}};
+    run.level->EnterFloor({2, 0, 0, 0}, false);
+    run.battle.Run(5);
+    PlayedRun resumed(GameArchive::GenArchive(BreakPointType::Resurgence), run.layout);
+    resumed.battle.Run(5);
+    EXPECT_EQ(resumed.level->room->location, (RoomTopologyLocation{2, 0, 0, 0}));
+    EXPECT_FALSE(resumed.level->room->hasDoneWaves);
+    EXPECT_EQ(resumed.battle.run->Challenges.size(), 1u);
+}
+
 std::map<int32_t, FP> Cooldowns(LevelRun& run) {
     const Context::Scope inside(run.battle.context);
     std::map<int32_t, FP> timers;

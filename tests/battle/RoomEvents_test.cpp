@@ -30,14 +30,15 @@ protected:
         run->battle.Run(5);
     }
     // Enters a room with this event; the JSON of its record lacks the closing part.
-    void EnterWith(const std::string& event, const std::function<void(RGPlayer&)>& prepare = {}, int32_t players = 1) {
+    void EnterWith(const std::string& event, const std::function<void(RGPlayer&)>& prepare = {}, int32_t players = 1,
+                   int32_t levelID = 2) {
         run = nullptr;
         config::UseSampleWith(
             {{"Room", R"({"ID": 901, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1], "RoomSize": 1, )"
                       R"("RoomEvent": [)" +
                           event +
                           R"(, "Weight": [1], "EventCounts": 1, "ClearEventPosX": 6, "ClearEventPosY": 10}]})"}});
-        Enter(901, prepare, 2, players);
+        Enter(901, prepare, levelID, players);
     }
     void TearDown() override {
         run = nullptr;
@@ -108,6 +109,17 @@ TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
     Purchase(PurchaseAction::Finish, 0, -1); // also finishes the healer's event
     EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
     EXPECT_FALSE(GameEnvironment::InteractingWithKeeper());
+}
+
+TEST_F(RoomEvents, AShopWithNothingForOnePlayerStillSellsToTheOthers) {
+    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [1], "EventID": [1])",
+              [](RGPlayer& client) {
+                  if (client.PlayerIndex == 1) client.OwnCards.clear();
+              },
+              2);
+    Reach();
+    Purchase(PurchaseAction::Select, 0);
+    EXPECT_EQ(player->Relics.size(), 1u);
 }
 
 TEST_F(RoomEvents, AHealerNeverPaysForATreatment) {
@@ -320,6 +332,18 @@ TEST_F(RoomEvents, TheLastKeeperComesOnceAndLetsTheLevelBeWon) {
     }
 }
 
+// The gate is requested again when a story ends, but the monsters only grow once.
+TEST_F(RoomEvents, AnEndlessRunGrowsOnceForEachBoss) {
+    config::UseSampleWith({{"Room", R"({"ID": 905, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1],
+        "StoryTimeline": [7], "StoryTimelineParam": [0], "StoryBehaviorTree": ["OldStory"], "RoomSize": 1})"}});
+    run = std::make_unique<PlayedRun>(1, PlayedRun::Options{.infiniteModeID = 1});
+    run->mode->FloorList.back()->RoomList[0]->RoomID = 905;
+    run->level->EnterLastFloor();
+    for (int i = 0; i < 30 * 120 && run->level->room->location.Cycle == 1; i++) run->Step();
+    EXPECT_EQ(run->level->room->location.Cycle, 2) << run->Describe();
+    EXPECT_EQ(run->battle.run->MonsterPropertyAdditions.size(), 2u); // life and attack
+}
+
 TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {
     Enter(6);
     Purchase(PurchaseAction::Finish, 0, -1); // players can't finish it
@@ -440,6 +464,48 @@ TEST_F(RoomEvents, ARaceEndsWithItsBoss) {
     EXPECT_TRUE(racing->IsBossCharged());
     EXPECT_EQ(racing->GetBossFloorIndex(), 1);
     EXPECT_GE(GameEnvironment::Status(), GameStatus::Cleared);
+}
+
+// If the time is up just before the fight, the room is cleared without it.
+TEST_F(RoomEvents, ARaceThatEndsWhileAKeeperLeavesStartsNoFight) {
+    EnterWith(R"({"EventTimingType": 0, "RoomEventType": [2], "EventID": [1])", {}, 1, 101);
+    const auto racing = GameSystemManager::Get<RacingSubSystem>();
+    for (int i = 0; i < 30 * 200 && racing->GetRacingCountdown() > 2; i++) run->battle.Run(1);
+    ASSERT_EQ(GameEnvironment::Status(), GameStatus::StartEvent);
+    Reach();
+    Purchase(PurchaseAction::Finish, 0);
+    run->battle.Run(30 * 5);
+    EXPECT_TRUE(racing->IsBossCharged());
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
+    EXPECT_EQ(run->battle.client->Count("OnBattleStageBegin"), 0);
+}
+
+// If the time is up at a keeper before the fight, this keeper leaves, and so does the next one after its story.
+TEST_F(RoomEvents, ARaceThatEndsAtAKeeperSendsItAway) {
+    config::UseSampleWith({{"Room", R"({"ID": 906, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1],
+        "StoryTimeline": [9], "StoryTimelineParam": [0], "StoryBehaviorTree": ["OldStory"], "RoomSize": 1,
+        "RoomEvent": [
+        {"EventTimingType": 0, "RoomEventType": [2], "EventID": [1], "Weight": [1], "EventCounts": 1,
+         "ClearEventPosX": 6, "ClearEventPosY": 6},
+        {"EventTimingType": 1, "RoomEventType": [2], "EventID": [1], "Weight": [1], "EventCounts": 1,
+         "ClearEventPosX": 6, "ClearEventPosY": 10}]})"}});
+    Enter(906, {}, 101);
+    const auto keepers = [] {
+        std::vector<BattleCreature*> all;
+        GameSystemManager::Get<CreatureSubSystem>()->GetAllCreatures(all);
+        return std::ranges::count(all, CreatureType::ShopKeeper, &BattleCreature::GetCreatureType);
+    };
+    EXPECT_EQ(keepers(), 1);
+    const auto racing = GameSystemManager::Get<RacingSubSystem>();
+    for (int i = 0; i < 30 * 200 && !racing->IsBossCharged(); i++) run->battle.Run(1);
+    run->battle.Run(5);
+    ASSERT_EQ(GameEnvironment::Status(), GameStatus::ClearEvent);
+    EXPECT_EQ(keepers(), 1);
+    Reach();
+    Purchase(PurchaseAction::Finish, 0);
+    for (int i = 0; i < 30 * 60 && GameEnvironment::Status() != GameStatus::Cleared; i++) run->Step();
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
+    EXPECT_EQ(keepers(), 0);
 }
 
 TEST_F(RoomEvents, AGhostComesBackAsAHero) {

@@ -102,9 +102,9 @@ TEST(RunLayout, KnowsTheWayThroughRiftsThatLeadIntoRifts) {
     rift->FloorList[0]->RiftList = {11};
     rift->FloorList[1]->RiftList = {12};
     dead->FloorList[1]->RiftList = {10}; // a cycle
-    EXPECT_EQ(mode->FindPrevLocation({1, 3, 10, 0}), (RoomTopologyLocation{0, 3, 0, 0}));
-    EXPECT_EQ(mode->FindPrevLocation({1, 3, 12, 0}), (RoomTopologyLocation{0, 3, 10, 1}));
-    EXPECT_EQ(mode->FindPrevLocation({1, 3, 12, 1}), (RoomTopologyLocation{0, 3, 12, 0}));
+    EXPECT_EQ(mode->FindPrevLocation({1, 3, 10, 0}), (RoomTopologyLocation{1, 3, 0, 0}));
+    EXPECT_EQ(mode->FindPrevLocation({1, 3, 12, 0}), (RoomTopologyLocation{1, 3, 10, 1}));
+    EXPECT_EQ(mode->FindPrevLocation({1, 3, 12, 1}), (RoomTopologyLocation{1, 3, 12, 0}));
     EXPECT_THROW(mode->FindPrevLocation({1, 2, 12, 0}), InvalidOperationException);
 
     mode->FillLastFloorAt(2, 5);

@@ -44,9 +44,9 @@ int32_t CountReady(const BitSet32& flags, size_t players) {
     return count;
 }
 
-// These players can't enter the gate themselves.
+// The gate doesn't wait for these players.
 bool IsExcused(const PlayerCreature& player) {
-    return player.IsGhost() || player.IsState(CharacterState::Knockdown);
+    return player.IsGhost() || player.IsState(CharacterState::Knockdown) || player.IsPartner();
 }
 
 } // namespace
@@ -141,7 +141,7 @@ void Gate::OnTick(FP deltaTime) {
 
 bool Gate::AreAllPlayersReady(const std::vector<Ref<PlayerCreature>>& players) const {
     const auto level = GameSystemManager::Get<LevelSubSystem>();
-    if (level && level->PlayMode() == PlayMode::AfkCombat && CountReady(readyPlayerFlags_, players.size()) == 1)
+    if (level && level->PlayMode() == PlayMode::AfkCombat && CountReady(readyPlayerFlags_, players.size()) > 0)
         return true;
     for (size_t i = 0; i < players.size(); i++)
         if (players[i] && !IsExcused(*players[i]) && readyPlayerFlags_.Get(static_cast<int32_t>(i)) != Bit::One)

@@ -145,7 +145,8 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
     const bool resumed = option != Room::BreakPointOption::None && curLocation_.mainPathFloorIndex >= 0;
 
     RandomExtensions::SetSeed(Mode->GetFloorByIndex(0)->GetRoomByIndex(0)->RoomRandomSeed);
-    if (!resumed)
+    // In a later loop of an endless run, only the room starts again.
+    if (!resumed && curLocation_.Cycle <= 1)
         run.BuildData();
     else if (PlayMode() == config::PlayMode::AfkCombat && curLocation_.mainPathFloorIndex == 0)
         run.BuildAfkCombatFakeMultiPlayerData();
@@ -275,8 +276,8 @@ void LevelSubSystem::CheckShowingGate(bool skipCondition) {
 }
 
 void LevelSubSystem::OpenGate() {
-    room->gateOpenning = true;
-    InfiniteModeDataUpgrade();
+    // The gate may be checked again after it has opened, for example when a story ends.
+    if (!std::exchange(room->gateOpenning, true)) InfiniteModeDataUpgrade();
     GameRisingEvent::RiseRequestShowingGate();
 }
 

@@ -217,12 +217,12 @@ bool Mode::HasWayTo(const RoomTopologyLocation& location) const {
 
 RoomTopologyLocation Mode::FindPrevLocation(const RoomTopologyLocation& from) const {
     if (from.IsInMainPath()) return from.PrevMainFloor();
-    if (from.riftFloorIndex >= 1) return {0, from.mainPathFloorIndex, from.riftID, from.riftFloorIndex - 1};
+    if (from.riftFloorIndex >= 1) return {from.Cycle, from.mainPathFloorIndex, from.riftID, from.riftFloorIndex - 1};
     if (const auto floor = GetFloorByIndex(from.mainPathFloorIndex)) {
         for (const int32_t candidate : floor->RiftList) {
             int32_t riftID = 0, riftFloorIndex = 0;
             if (FindPrev(from.riftID, candidate, riftID, riftFloorIndex))
-                return {0, from.mainPathFloorIndex, riftID, riftFloorIndex};
+                return {from.Cycle, from.mainPathFloorIndex, riftID, riftFloorIndex};
         }
     }
     throw InvalidOperationException(Format("FindPrevLocation faild from {0}", from));

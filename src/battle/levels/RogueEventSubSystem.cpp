@@ -210,6 +210,8 @@ void RogueEventSubSystem::StartWaitingChallenges() {
 void RogueEventSubSystem::OnTick(FP deltaTime) {
     const Events events = GetEventsByCurrentRoomState();
     for (const Ref<RogueEventBase>& event : events) event->OnTick(deltaTime);
+    // The end of a race clears the room, even if its fight is about to start.
+    if (GameEnvironment::Status() != GameStatus::StartEvent) return;
     const bool done = AreAllEventsFinished(false);
     if (waitingStartNPCLeave_) {
         if (!done) return;
@@ -232,6 +234,12 @@ void RogueEventSubSystem::OnTick(FP deltaTime) {
 bool RogueEventSubSystem::InitClearEvents(RoomClearEvent& eventType, int32_t& eventID) {
     eventType = {};
     eventID = 0;
+    // The end of a race clears the room even if keepers from before the fight are still there.
+    for (const Ref<RogueEventBase>& event : startEvents_) {
+        if (event->isFinished || IsChallenge(*event)) continue;
+        event->MakeDefaultDecision(true);
+        event->DestroyShopKeeper();
+    }
     if (clearEvents_.empty()) {
         const auto racing = GameSystemManager::Get<RacingSubSystem>();
         ExtraEvent extra;

@@ -179,6 +179,7 @@ void LoginStage::InitLoginSceneCamera() {
 
 void LoginStage::OnPlayerLogin(const std::string& gameSessionID) {
     connecting_.End();
+    isAskingToRestart_ = false;
     connecting_.Run(WaitForGateway());
     steps_ += "1. LoginPlayer成功\n";
     MoveTo(ProgressStep::LoginPlayerDone, 50);

@@ -17,6 +17,7 @@
 #include "client/debug/Overlays.h"
 #include "client/features/chat/ChatController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/ScopedPause.h"
 #include "client/services/HotPatchManager.h"
 #include "client/services/QualityManager.h"
 #include "client/services/TriggerPoint.h"
@@ -100,7 +101,12 @@ void Main::OnPause(bool isPaused) {
     const double passed = isPaused && pauseGameTime_ >= 0 ? now - pauseGameTime_ : 0;
     if (isPaused) pauseGameTime_ = now;
     NetworkHelper::PauseGameSession(isPaused);
-    if (isPaused) return PauseBattle(passed);
+    if (isPaused) {
+        PauseBattle(passed);
+        background_ = ScopedPause::Hold(); // the program goes on running in the background, the fight must not
+        return;
+    }
+    background_ = {};
     scope_.Run(ResetResolutions());
     EventDispatcher::TriggerEvent(EventDef::RequestDelegateTriggerPoint, TriggerPoint::ChangeToForeground);
 }

@@ -35,6 +35,7 @@ private:
 
     static inline WeakRef<Main> ins_;
     OwnerScope scope_;
+    Subscription background_; // holds the run while the program is in the background
     double pauseGameTime_ = -1; // of the last pause, in real seconds since the start
 };
 

@@ -69,6 +69,8 @@
 #include "platform/time/TimeScale.h"
 #include "platform/time/Waits.h"
 
+#include <algorithm>
+
 namespace client {
 
 using battle::GameCoreFacade;
@@ -80,6 +82,7 @@ namespace {
 constexpr int32_t LogicFps = 30;
 constexpr int32_t MultiPlayerLogicFps = 15;
 constexpr int32_t MaxFailedFrames = 60; // in one room
+constexpr int32_t TeamSize = 3;
 constexpr std::string_view PausedBy = "RogueLikeGame";
 
 } // namespace
@@ -177,7 +180,11 @@ bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
         if (const auto me = run_->MyOwnPlayer())
             breakPoints.Model().FinalRoomRechallengeCount = me->FinalRoomRechallengeCount;
     }
-    return run_ && !run_->Players.empty() && mode_;
+    if (!run_ || run_->Players.empty() || !mode_) return false;
+    const bool isTeam = option_ == BootGameOption::Single && AdventureController::Instance().IsMultiPlayers;
+    const int32_t partners = snapshot_ ? snapshot_->Basic.PartnerCount : isTeam ? TeamSize - 1 : 0;
+    if (partners > 0) GenerateAIPlayers(1 + std::min(partners, TeamSize - 1), run_->Players);
+    return true;
 }
 
 bool RogueLikeGame::ShouldPlayStoryInFirstFloor() const {

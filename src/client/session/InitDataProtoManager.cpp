@@ -13,6 +13,7 @@
 #include "platform/time/Waits.h"
 #include "protocol/Push.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace client {
@@ -64,13 +65,15 @@ Task<Code> InitDataProtoManager::Request(UpdateCall onUpdate) {
         requests.Run(Ask(i, done));
     }
     Code code = co_await done.GetTask();
-    for (size_t i = 0; i < initDataProtos_.size(); i++)
-        if (code == Code::Success && initDataProtos_[i].IsOutdated) {
-            currentCount_--;
-            const TaskSource<Code> doneAgain;
-            requests.Run(Ask(i, doneAgain));
-            code = co_await doneAgain.GetTask();
-        }
+    // While one part is requested again, a push may outdate another.
+    const auto outdated = [this] { return std::ranges::find(initDataProtos_, true, &InitDataProto::IsOutdated); };
+    for (auto part = outdated(); code == Code::Success && part != initDataProtos_.end(); part = outdated()) {
+        part->IsOutdated = false;
+        currentCount_--;
+        const TaskSource<Code> doneAgain;
+        requests.Run(Ask(static_cast<size_t>(part - initDataProtos_.begin()), doneAgain));
+        code = co_await doneAgain.GetTask();
+    }
     updateCall_ = {};
     if (code == Code::Success) HandleAll();
     co_return code;
@@ -91,6 +94,7 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
             co_await network::NetManager::CallAsync(id, initDataProtos_[index].ReqParam, options);
         if (reply.Code == Code::Success) {
             initDataProtos_[index].MsgData = reply.Value;
+            initDataProtos_[index].IsOutdated = false; // earlier pushes are in the reply
             break;
         }
         EngineLog::Error(Format("初始化游戏数据失败, MsgID: {0}, code: {1}, msg is NULL? {2}", id, reply.Code,

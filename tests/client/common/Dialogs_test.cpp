@@ -212,8 +212,13 @@ TEST_F(DialogTest, TheWaitingMaskStaysWhileAReasonIsLeft) {
     FGUIHelper::OnEscapeButtonCall();
     WaitingMaskView::Close("ad");
     EXPECT_TRUE(isUp());
+    SendViewCmd(UICMD::TurnOffMaskInWaitingMaskView);
     WaitingMaskView::CloseRequest("Login#17");
     EXPECT_FALSE(isUp());
+    WaitingMaskView::Show("ad");
+    application.Step();
+    EXPECT_TRUE(isBlocked());
+    WaitingMaskView::Close("ad");
 
     ConnectTipsView::Show(3);
     EXPECT_EQ(Main<ui::General::UI_ConnectTips>(UIID::ConnectTipsView)->m_txtTips->Text(),

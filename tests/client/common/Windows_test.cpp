@@ -116,6 +116,25 @@ TEST_F(WindowTest, LieInTheOrderOfTheirGroupsAndAnswerTheBackKeyFromTheTop) {
     EXPECT_EQ(Order(), below + low + between);
 }
 
+TEST_F(WindowTest, KeepTheirBlurWhenOthersClose) {
+    for (const int32_t id : {UIID::GachaHistoryView, UIID::RenameView, UIID::AnnouncerView})
+        Registry::Add(id, []() -> Ref<UIBase> { return Make<TestWindow>(); });
+    const std::string below = Show(UIID::GachaHistoryView).PkgAndCom() + " ";
+    const std::string above = Show(UIID::RenameView).PkgAndCom() + " ";
+    EXPECT_EQ(Order(), below + "General/BlurWnd " + above);
+    views.Close(UIID::GachaHistoryView);
+    EXPECT_EQ(Order(), "General/BlurWnd " + above);
+    Show(UIID::GachaHistoryView);
+    views.Close(UIID::GachaHistoryView);
+    EXPECT_EQ(Order(), "General/BlurWnd " + above);
+    const std::string independent = Show(UIID::AnnouncerView).PkgAndCom() + " ";
+    EXPECT_EQ(Order(), above + "General/BlurWnd " + independent);
+    views.Close(UIID::AnnouncerView);
+    EXPECT_EQ(Order(), "General/BlurWnd " + above);
+    views.Close(UIID::RenameView);
+    EXPECT_EQ(Order(), "");
+}
+
 TEST_F(WindowTest, AreAsHighAsTheScreenAndMoveWhatACutOutWouldCover) {
     ui::Root::Inst().SetScreen(1242, 1920);
     AppConst::SetNotchHeight(80);

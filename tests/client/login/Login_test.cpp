@@ -330,7 +330,10 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
 
     server.Command("misbehave cut=0.03 drop=0.03 seed=3");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    PreMessageBoxView::DirectShow({.content = "a question of today", .yes = "OK"});
     ASSERT_TRUE(ReachHall());
+    ASSERT_TRUE(Box()); // only yesterday's was answered by the connection
+    PreMessageBoxView::Close();
     server.Command("misbehave");
 
     // Whoever is thrown out may begin again.

@@ -73,6 +73,31 @@ TEST_F(ActivitiesTest, WhatAPushTellsDuringALoginIsKnownAfterIt) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The letter outdates the mails, and the festival begins while they are asked for again.
+TEST_F(ActivitiesTest, APushDuringTheSecondRequestOfADifferentPartIsKnownToo) {
+    Restart();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
+    game.Tap("AnnouncerView/ButtonClose");
+    game.RefuseNext("GetPublicTalent");
+    const int talents = game.RequestCount("GetPublicTalent");
+    const int mails = game.RequestCount("PullMail");
+    game.Tap("LoginView/StartButton");
+    ASSERT_TRUE(game.RunUntil([&] {
+        return game.RequestCount("GetPublicTalent") > talents && game.RequestCount("PullMail") > mails;
+    }));
+    game.Run(0.2);
+    game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
+    game.RefuseNext("PullMail");
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("PullMail") > mails + 1; }));
+    game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
+    game.Command("festival 1 604800");
+    ASSERT_FALSE(game.IsInHall());
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+    game.ReturnToHall();
+    EXPECT_TRUE(Activity(1)->IsOpen());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ActivitiesTest, ANewActivityReachesItsHandlersAndResetsItsPoints) {
     const auto& regions = ModelManager::Instance().GetModel<ElementRegionModel>()->ActivityElementRegions;
     const size_t regionsBefore = regions.size();

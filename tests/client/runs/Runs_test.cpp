@@ -194,7 +194,10 @@ TEST_F(RunsTest, GoingToTheBackgroundPausesARunAndALongAbsenceEndsIt) {
     Application& application = game.Client().application;
     const auto leaveFor = [&](double seconds) {
         application.SetPaused(true);
-        application.Step(seconds);
+        const int32_t frames = engine::GameTime::FrameCount();
+        game.Run(0.3);
+        EXPECT_EQ(engine::GameTime::FrameCount(), frames); // nobody sees the fight
+        application.Step(seconds - 0.3);
         application.SetPaused(false);
     };
     Start(1);

@@ -35,7 +35,6 @@ void RelicShopEvent::OnTriggerShop() {
     ForEachContext<RelicShopContext>([this](RelicShopContext& context) {
         context.showcaseGoodsList = ItemGenerator::GenerateShowcaseRelicListForRelicShop(
             LevelID(), context.Player().Get(), context.GetRelicCards(), eventID, room->GetEventRandomSeed());
-        if (context.showcaseGoodsList.empty()) error = true;
     });
     ForEachContext<RelicShopContext>([this](RelicShopContext& context) {
         for (int32_t slot = 0; slot < ItemGenerator::ShowcaseSize; slot++)

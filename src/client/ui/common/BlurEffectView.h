@@ -16,6 +16,7 @@ public:
 
     // `screen` is a capture of the whole UI root. A blur that is already open is replaced.
     static Maybe<BlurEffectView> Show(Ref<Picture> screen);
+    bool Shows(const Picture& screen) const { return Param<Ref<Picture>>(0).Get() == &screen; }
 
     bool OnEscapeButtonDown() override { return true; }
 

@@ -321,9 +321,13 @@ void FGUIBase::TryShowBlur() {
 }
 
 void FGUIBase::TryCloseBlur() {
-    if (!hasBlur_) return;
-    behind_ = nullptr;
-    UIManager::Instance().Close(UIID::BlurEffectView);
+    const Ref<Picture> behind = std::exchange(behind_, nullptr);
+    const auto blur = UIManager::Instance().GetUI<BlurEffectView>(UIID::BlurEffectView);
+    if (!behind || !blur || !blur->Shows(*behind)) return; // it belongs to a window above
+    blur->CloseSelf();
+    // The window below a stacked one is resumed, and shows its own again.
+    if (!UIID::HasFlag(ID, ViewFlags::Independent)) return;
+    if (FGUIBase* below = FGUIHelper::GetTopUI(*this, true, false)) below->TryShowBlur();
 }
 
 void FGUIBase::SetDefaultText(int32_t localizeID) {

@@ -83,6 +83,7 @@ void WaitingMaskView::OnBind(ui::Component& pane) {
 
 void WaitingMaskView::OnShow() {
     FGUIBase::OnShow();
+    main_->m_block->SetTouchable(true); // an earlier reason may have let touches through
     main_->m_delayShow->Play();
 }
 

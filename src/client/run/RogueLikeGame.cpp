@@ -37,6 +37,7 @@
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RoguelikeSingleplayerMode.h"
 #include "client/run/RunContext.h"
+#include "client/run/ScopedPause.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
@@ -235,6 +236,7 @@ Task<> RogueLikeGame::LoadGame() {
     AdventureController::Instance().InitBattle(mode_->ModeID);
     SceneSkinManager::LoadGroundSkinConfig();
     PreloadBeatBGM();
+    ScopedPause::HoldNewRun();
     failedFrames_ = 0;
     try {
         co_await GameCoreFacade::LoadLevel(mode_, snapshot_, QuitOption == BootQuitOption::Drop);

@@ -6,6 +6,7 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/rewards/views/GeneralRewardView.h"
 #include "client/features/unlocks/LockGate.h"
@@ -56,10 +57,6 @@ const auto& Tables() {
 
 bool IsShown(const config::QuestAchievementDefine& column) {
     return UnlockManager::IsUnlocked(column.ShowCondition, column.ShowConditionOperation);
-}
-
-int OrderOf(QuestState state) {
-    return state == QuestState::Complete ? 0 : state == QuestState::Rewarded ? 2 : 1;
 }
 
 // A complete quest comes before one in progress. A finished column shows its last quest.
@@ -132,7 +129,8 @@ AchievementController::Quests AchievementController::GetCurrentAllAchievementQue
     Quests quests;
     for (const auto* column : columns)
         if (const Ref<QuestData> quest = CurrentQuestOf(*column)) quests.push_back(quest);
-    std::ranges::stable_sort(quests, {}, [](const Ref<QuestData>& quest) { return OrderOf(quest->State()); });
+    std::ranges::stable_sort(quests, {},
+                             [](const Ref<QuestData>& quest) { return QuestDisplay::OrderOf(quest->State()); });
     return quests;
 }
 

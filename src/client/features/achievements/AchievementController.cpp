@@ -1,8 +1,8 @@
 #include "client/features/achievements/AchievementController.h"
 
 #include "base/EngineLog.h"
-#include "base/Logger.h"
 #include "base/Text.h"
+#include "client/analytics/CountForLog.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
@@ -169,7 +169,7 @@ void AchievementController::EnterUI() {
 }
 
 void AchievementController::AddQuestJumpTimes() {
-    if (isInUI_) GAME_LOG_T("局外打点", "跳转次数: {0}", ++questJumpTimes_);
+    if (isInUI_) CountForLog(questJumpTimes_, "跳转次数: {0}");
 }
 
 } // namespace client

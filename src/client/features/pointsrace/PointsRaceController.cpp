@@ -1,6 +1,7 @@
 #include "client/features/pointsrace/PointsRaceController.h"
 
 #include "base/Logger.h"
+#include "client/analytics/CountForLog.h"
 #include "client/features/adventure/ChallengeController.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/PlayerController.h"
@@ -169,24 +170,20 @@ void PointsRaceController::SendTimeEventUIChange() {
 
 // --- visits
 
-namespace {
-constexpr std::string_view VisitTag = "局外打点";
-}
-
 void PointsRaceController::TrackEnterRacingTrophyUI() {
     if (!visit_) visit_.emplace();
 }
 
 void PointsRaceController::AddViewRacingTrophyRuleTimes() {
-    if (visit_) GAME_LOG_T(VisitTag, "当前 查看奖杯赛规则说明次数:{0}", ++visit_->RuleTimes);
+    if (visit_) CountForLog(visit_->RuleTimes, "当前 查看奖杯赛规则说明次数:{0}");
 }
 
 void PointsRaceController::AddViewRacingTrophyMyGroupTimes() {
-    if (visit_) GAME_LOG_T(VisitTag, "当前 查看奖杯赛我的段位次数:{0}", ++visit_->MyGroupTimes);
+    if (visit_) CountForLog(visit_->MyGroupTimes, "当前 查看奖杯赛我的段位次数:{0}");
 }
 
 void PointsRaceController::AddViewRacingTrophyDailyClearTimes() {
-    if (visit_) GAME_LOG_T(VisitTag, "当前 查看排名奖励规则:{0}", ++visit_->DailyClearTimes);
+    if (visit_) CountForLog(visit_->DailyClearTimes, "当前 查看排名奖励规则:{0}");
 }
 
 // --- times

@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/items/StuffDataUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/racing/BaseRacingController.h"
 #include "client/features/reddots/RedPointController.h"
@@ -107,11 +108,7 @@ void MopUpView::SetMopUpCount(int64_t count) {
 
 // Empty while sweeps are free.
 StuffData::Stuffs MopUpView::TotalCost() const {
-    StuffData::Stuffs total;
-    if (FreeMopUpRemaining() > 0) return total;
-    for (const auto& cost : costPerSweep_)
-        total.push_back(StuffFactory::Generate(cost->Type, cost->ID, cost->Num * mopUpCount_));
-    return total;
+    return FreeMopUpRemaining() > 0 ? StuffData::Stuffs() : ListUtility::MultiplyTo(costPerSweep_, mopUpCount_);
 }
 
 void MopUpView::RfsMopUpCount() {
@@ -134,6 +131,8 @@ void MopUpView::RfsBtn() {
 }
 
 void MopUpView::OnMopUpClicked() {
+    RfsMaxMopUpCount(); // a new day may have brought free sweeps, of which there are fewer
+    if (mopUpCount_ > mopUpMaxCount_) return SetMopUpCount(mopUpCount_);
     for (const auto& cost : TotalCost())
         if (!KnapsackController::Instance().IsEnough(*cost))
             return MessageBoxView::ShowTips(config::MessageType::MopUpCostNotEnough, cost->Name());

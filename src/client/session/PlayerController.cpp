@@ -138,9 +138,10 @@ int64_t PlayerController::GetAccPlaySeconds() const {
 void PlayerController::InitByGlobalData(const protocol::GlobalData& global) {
     if (global.Refresh) {
         TimeController::Instance().LatestZeroRefreshTime = global.Refresh->LatestZeroRefreshTime;
-        // A reply without a time leaves the clock unchanged.
-        if (global.Refresh->GameTimeMilliseconds > 0)
-            TimeController::Instance().CalibrateTime(global.Refresh->GameTimeMilliseconds);
+        // The reply waited for the others. Meanwhile heartbeats may have set the clock.
+        TimeController& clock = TimeController::Instance();
+        const int64_t time = global.Refresh->GameTimeMilliseconds;
+        if (time > 0 && (!clock.CalibratedTime || time > clock.GetMillisecondsGameTime())) clock.CalibrateTime(time);
         TokenController::Instance().SetEnergyRecoverTime(global.Refresh->LatestEnergyRestoreTime);
     }
     if (global.AccValues) {

@@ -24,7 +24,7 @@ using config::Token;
 
 class DrawsTest : public GameTest {
 protected:
-    DrawsTest() : GameTest(TestAccount::Advanced) {}
+    DrawsTest() : GameTest(TestAccount::Advanced, {.commands = {"festival 6 604800", "festival 7 604800"}}) {}
 
     static ActivityModuleDraw& DrawOf(int32_t schedule) {
         return *ActivityScheduleController::Instance()
@@ -94,6 +94,16 @@ TEST_F(DrawsTest, ThePlayerTurnsCardsAndClaimsTheLines) {
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
     EXPECT_EQ(Turned(7), 3);
+}
+
+// The festival may begin anew while the request is on its way.
+TEST_F(DrawsTest, ACardTurnsOnTheBoardThatHasBegun) {
+    const Ref<ActivityModuleDraw> before(&DrawOf(7));
+    game.Command("festival 7 1000000");
+    const auto draw = before->DrawCard(1);
+    game.Settle();
+    EXPECT_EQ(Turned(7), 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(DrawsTest, TheLastClaimedLineBringsANewBoard) {

@@ -6,6 +6,8 @@
 #include "client/features/activities/ScheduleActivityBase.h"
 #include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/adventure/ElementRegionModel.h"
+#include "client/features/dailysign/DailySignController.h"
+#include "client/features/idle/AfkController.h"
 #include "client/features/mail/MailController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
@@ -34,6 +36,21 @@ struct ActivitiesTest : AdvancedTest {
     Ref<ScheduleActivityData> Activity(int32_t id) { return schedule.GetScheduleActivityDataByScheduleID(id).Get(); }
     bool IsElementActive() { return schedule.CheckActivityIsActive(config::ActivityModule::ElementRegion, 1); }
 
+    // Stops a new login while the player's data is requested. One part is refused, and asked for again after a second.
+    void BeginLogin() {
+        Restart();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
+        game.Tap("AnnouncerView/ButtonClose");
+        game.RefuseNext("GetPublicTalent");
+        const int asked = game.RequestCount("GetPublicTalent");
+        game.Tap("LoginView/StartButton");
+        ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("GetPublicTalent") > asked; }));
+    }
+    void EndLogin() {
+        ASSERT_FALSE(game.IsInHall());
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+    }
+
     ActivityScheduleController& schedule = ActivityScheduleController::Instance();
 };
 
@@ -55,44 +72,47 @@ TEST_F(ActivitiesTest, PushesEndAndBeginActivities) {
 }
 
 TEST_F(ActivitiesTest, WhatAPushTellsDuringALoginIsKnownAfterIt) {
-    Restart();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
-    game.Tap("AnnouncerView/ButtonClose");
-    game.RefuseNext("GetPublicTalent"); // asked for again after a second
-    const int asked = game.RequestCount("GetPublicTalent");
-    game.Tap("LoginView/StartButton");
-    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("GetPublicTalent") > asked; }));
+    BeginLogin();
     game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
     game.Command("festival 1 604800"); // tells of the others too
     const std::string letter = game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
-    ASSERT_FALSE(game.IsInHall());
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+    EndLogin();
     game.ReturnToHall();
     EXPECT_TRUE(Activity(1)->IsOpen());
     EXPECT_EQ(MailController::Instance().GetMailCount([&](const MailData& mail) { return mail.ID == letter; }), 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(ActivitiesTest, ADayThatBeginsDuringALoginIsNotMissed) {
+    AfkController& idle = AfkController::Instance();
+    const int32_t accelerations = idle.LeftTokenTimes();
+    idle.ReqAfkAccelerate(AfkController::AccelerateType::ByToken, [](const StuffData::Stuffs&) {});
+    DailySignController::Instance().RequestRewardStuff(0);
+    game.Command("score $player 2 1");
+    game.ReturnToHall();
+    ASSERT_EQ(idle.LeftTokenTimes(), accelerations - 1);
+    BeginLogin();
+    game.Command(Format("time {0}", TimeUtility::DaySeconds));
+    game.RefuseNext("GetPublicTalent"); // the login goes on for two seconds of the new day
+    EndLogin();
+    game.Run(2);
+    EXPECT_TRUE(DailySignController::Instance().Data()->HasReward());
+    EXPECT_EQ(idle.LeftTokenTimes(), accelerations);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 // The letter outdates the mails, and the festival begins while they are asked for again.
 TEST_F(ActivitiesTest, APushDuringTheSecondRequestOfADifferentPartIsKnownToo) {
-    Restart();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
-    game.Tap("AnnouncerView/ButtonClose");
-    game.RefuseNext("GetPublicTalent");
-    const int talents = game.RequestCount("GetPublicTalent");
     const int mails = game.RequestCount("PullMail");
-    game.Tap("LoginView/StartButton");
-    ASSERT_TRUE(game.RunUntil([&] {
-        return game.RequestCount("GetPublicTalent") > talents && game.RequestCount("PullMail") > mails;
-    }));
+    BeginLogin();
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("PullMail") > mails; }));
     game.Run(0.2);
     game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
     game.RefuseNext("PullMail");
     ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("PullMail") > mails + 1; }));
     game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
     game.Command("festival 1 604800");
-    ASSERT_FALSE(game.IsInHall());
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+    EndLogin();
     game.ReturnToHall();
     EXPECT_TRUE(Activity(1)->IsOpen());
     EXPECT_EQ(game.HoldingsDifferences(), "");

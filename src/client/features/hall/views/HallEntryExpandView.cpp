@@ -52,6 +52,7 @@ void HallEntryExpandView::OnCmd(const ViewCmd& cmd) {
 void HallEntryExpandView::OnHide() {
     GiftBags().UnInit();
     Activities().UnInit();
+    if (!SwitchManager::HasInstance()) return; // the program ends
     // After the back key, the hall's button would otherwise take the next tap for closing.
     if (const auto opener = SwitchManager::Instance().LastOnWrapper()) opener->SetIsOn(false);
 }

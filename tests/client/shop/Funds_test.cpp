@@ -16,6 +16,7 @@
 #include "client/support/GameTest.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/GrowthRewardDefine.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 
 namespace client {
@@ -146,6 +147,30 @@ TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::VorlaCoin), coins - 12);
     EXPECT_TRUE(Card(PillowCard)->InDuration());
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The shop may be sent again while the player is asked whether to renew the card.
+TEST_F(FundsTest, ABigCardIsRenewedAlsoWhenTheShopChangesDuringTheQuestion) {
+    game.Command("offer $player 11");
+    game.Run(2);
+    game.ReturnToHall();
+    const auto open = [] { BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift()); };
+    open();
+    game.Tap("BtnFree");
+    game.Tap("BtnFreeGet");
+    CloseRewards();
+    game.PassServerTime(29 * Day);
+    game.ReturnToHall();
+    open();
+    game.Tap("BigMonthCardCommodity/BtnGet");
+    CloseRewards();
+    const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
+    game.Tap("BigMonthCardCommodity/BtnBuy");
+    ASSERT_TRUE(game.IsOpen(UIID::MessageBoxView));
+    ShopController::Instance().SendCmd(UICMD::RefreshShop);
+    game.Tap("btnYes");
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::VorlaCoin), coins - 12);
 }
 
 TEST_F(FundsTest, APermanentCardPaysForEver) {

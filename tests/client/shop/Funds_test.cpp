@@ -36,6 +36,16 @@ struct FundsTest : AdvancedTest {
         game.ReturnToHall();
         MiniMonthCardView::Show(*ShopController::Instance().GetCommodity(115));
     }
+    static void OpenBigCard() { BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift()); }
+    void TakeFreeBigCard() {
+        game.Command("offer $player 11");
+        game.Run(2);
+        game.ReturnToHall();
+        OpenBigCard();
+        game.Tap("BtnFree");
+        game.Tap("BtnFreeGet");
+        CloseRewards();
+    }
 };
 
 // A week with a reward for each day, of which at most two wait.
@@ -122,14 +132,7 @@ TEST_F(FundsTest, ADoubleTapAndALostConnectionNeitherPayNorChargeTwice) {
 
 TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
     constexpr int32_t PillowCard = 1;
-    game.Command("offer $player 11");
-    game.Run(2);
-    game.ReturnToHall();
-    const auto open = [] { BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift()); };
-    open();
-    game.Tap("BtnFree");
-    game.Tap("BtnFreeGet");
-    CloseRewards();
+    TakeFreeBigCard();
     EXPECT_TRUE(Card(PillowCard)->InDuration());
     game.Tap("BigMonthCardCommodity/BtnGet");
     CloseRewards();
@@ -138,7 +141,7 @@ TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
 
     game.PassServerTime(31 * Day);
     game.ReturnToHall();
-    open();
+    OpenBigCard();
     game.Tap("BigMonthCardCommodity/BtnGet"); // what waited
     CloseRewards();
     const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
@@ -151,17 +154,10 @@ TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
 
 // The shop may be sent again while the player is asked whether to renew the card.
 TEST_F(FundsTest, ABigCardIsRenewedAlsoWhenTheShopChangesDuringTheQuestion) {
-    game.Command("offer $player 11");
-    game.Run(2);
-    game.ReturnToHall();
-    const auto open = [] { BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift()); };
-    open();
-    game.Tap("BtnFree");
-    game.Tap("BtnFreeGet");
-    CloseRewards();
+    TakeFreeBigCard();
     game.PassServerTime(29 * Day);
     game.ReturnToHall();
-    open();
+    OpenBigCard();
     game.Tap("BigMonthCardCommodity/BtnGet");
     CloseRewards();
     const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);

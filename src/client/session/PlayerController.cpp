@@ -138,8 +138,8 @@ int64_t PlayerController::GetAccPlaySeconds() const {
 void PlayerController::InitByGlobalData(const protocol::GlobalData& global) {
     if (global.Refresh) {
         TimeController::Instance().LatestZeroRefreshTime = global.Refresh->LatestZeroRefreshTime;
-        // A reply without a time leaves the clock unchanged.
-        if (global.Refresh->GameTimeMilliseconds > 0)
+        // The last heartbeat may be younger. Set back over the beginning of a day, the clock wouldn't tell of it again.
+        if (global.Refresh->GameTimeMilliseconds > TimeController::Instance().GetMillisecondsGameTime())
             TimeController::Instance().CalibrateTime(global.Refresh->GameTimeMilliseconds);
         TokenController::Instance().SetEnergyRecoverTime(global.Refresh->LatestEnergyRestoreTime);
     }

@@ -1,4 +1,3 @@
-#include "client/app/Restart.h"
 #include "client/features/activities/ActivityCumulativeRewardComponent.h"
 #include "client/features/activities/ActivityModuleElementRegion.h"
 #include "client/features/activities/ActivityRankListComponent.h"
@@ -55,18 +54,13 @@ TEST_F(ActivitiesTest, PushesEndAndBeginActivities) {
 }
 
 TEST_F(ActivitiesTest, WhatAPushTellsDuringALoginIsKnownAfterIt) {
-    Restart();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
-    game.Tap("AnnouncerView/ButtonClose");
-    game.RefuseNext("GetPublicTalent"); // asked for again after a second
-    const int asked = game.RequestCount("GetPublicTalent");
-    game.Tap("LoginView/StartButton");
-    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("GetPublicTalent") > asked; }));
-    game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
-    game.Command("festival 1 604800"); // tells of the others too
-    const std::string letter = game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
-    ASSERT_FALSE(game.IsInHall());
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+    std::string letter;
+    game.LogInAgain([&] {
+        game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
+        game.Command("festival 1 604800"); // tells of the others too
+        letter = game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
+        EXPECT_FALSE(game.IsInHall());
+    });
     game.ReturnToHall();
     EXPECT_TRUE(Activity(1)->IsOpen());
     EXPECT_EQ(MailController::Instance().GetMailCount([&](const MailData& mail) { return mail.ID == letter; }), 1);
@@ -75,24 +69,16 @@ TEST_F(ActivitiesTest, WhatAPushTellsDuringALoginIsKnownAfterIt) {
 
 // The letter outdates the mails, and the festival begins while they are asked for again.
 TEST_F(ActivitiesTest, APushDuringTheSecondRequestOfADifferentPartIsKnownToo) {
-    Restart();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
-    game.Tap("AnnouncerView/ButtonClose");
-    game.RefuseNext("GetPublicTalent");
-    const int talents = game.RequestCount("GetPublicTalent");
-    const int mails = game.RequestCount("PullMail");
-    game.Tap("LoginView/StartButton");
-    ASSERT_TRUE(game.RunUntil([&] {
-        return game.RequestCount("GetPublicTalent") > talents && game.RequestCount("PullMail") > mails;
-    }));
-    game.Run(0.2);
-    game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
-    game.RefuseNext("PullMail");
-    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("PullMail") > mails + 1; }));
-    game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
-    game.Command("festival 1 604800");
-    ASSERT_FALSE(game.IsInHall());
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+    game.LogInAgain([&] {
+        game.Run(0.2);
+        game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
+        game.RefuseNext("PullMail");
+        const int mails = game.RequestCount("PullMail");
+        ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("PullMail") > mails; }));
+        game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
+        game.Command("festival 1 604800");
+        EXPECT_FALSE(game.IsInHall());
+    });
     game.ReturnToHall();
     EXPECT_TRUE(Activity(1)->IsOpen());
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -78,12 +78,13 @@ public:
 
     // --- the session
 
-    // From the login screen to the hall, or to the opening fight.
-    void LogIn();
+    // From the login screen to the hall, or to the opening fight. `meanwhile` runs when some of the player's data have
+    // arrived and some haven't.
+    void LogIn(const std::function<void()>& meanwhile = {});
     // Closes every window above the hall, including those that open by themselves meanwhile.
     void ReturnToHall();
     // Restarts the client as a logout does and logs the same player in. Models and views are new afterwards.
-    void LogInAgain();
+    void LogInAgain(const std::function<void()>& meanwhile = {});
     // Logs in again and lists the holdings (Holdings.h) that differ from those before, one a line. Empty if none does.
     std::string HoldingsDifferences();
     bool IsInHall() const;

@@ -84,7 +84,7 @@ void Gateway::Answer(const ClientRef& client, const RequestFrame& request, Code 
     std::string frame = Packet::Pack(ReplyFrame{request.seqNo, request.id, code, 0, body});
     if (mischief_.Happens(mischief_.drop)) return;
     if (mischief_.Happens(mischief_.cut)) return End(client);
-    if (mischief_.Happens(mischief_.lie)) frame = "no frame at all, whoever reads it";
+    if (mischief_.Happens(mischief_.lie)) frame = "this is not a frame";
     if (mischief_.Happens(mischief_.repeat)) Send(client, frame);
     if (client->heldBack.empty() && mischief_.Happens(mischief_.reorder)) {
         client->heldBack = std::move(frame);

@@ -223,6 +223,13 @@ ADVANCED_PLAYER(PiggyBank) {
 
 NEW_DAY(Offers) {
     EndOffers(account);
+    // The client doesn't report when it first shows the growth fund, and would open it with every login.
+    for (const auto& [id, gift] : account.Get<TriggerGiftDataList>().Data) {
+        const auto config = Tables().GetGiftBagTriggerByID(id);
+        if (config && config->AutoEjectType == config::AutoEjectType::GrowthReward && gift.IsTriggering &&
+            gift.LastTriggerBeginTimestamp == 0)
+            account.Change<TriggerGiftDataList>().Data[id].LastTriggerBeginTimestamp = Clock::Seconds();
+    }
 }
 
 ANSWER(TriggerGiftBeginTimer) {

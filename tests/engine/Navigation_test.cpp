@@ -84,7 +84,7 @@ TEST_F(Room, LetsAnAgentWalkStraightToWhatItSees) {
     EXPECT_EQ(agent->RemainingDistance(), 0);
 }
 
-TEST_F(Room, GivesTheSamePathsWhoeverSearches) {
+TEST_F(Room, GivesTheSamePathsOnEveryThread) {
     for (int32_t y = 0; y < 12; y++) AddWall(5, y);
     for (int32_t y = 4; y < 16; y++) AddWall(10, y);
     std::vector<std::string> results;

@@ -48,7 +48,7 @@ TEST(EventDispatcher, ServesListenersInOrderAndTakesTheLastEqualOneAway) {
     EXPECT_FALSE(EventDispatcher::ContainsEvent("PauseGame"));
 }
 
-TEST(EventDispatcher, LeavesEveryoneServedWhoeverThrowsLeavesOrComesMeanwhile) {
+TEST(EventDispatcher, CallsAllWhileSomeThrowOrAreAddedOrRemoved) {
     EngineLogCapture log;
     std::string calls;
     base::OwnerScope scope;

@@ -28,7 +28,7 @@ struct Updated : base::Object, IUpdatable {
     std::function<void()> work;
 };
 
-TEST(UpdateRunner, ServesEveryoneWhoeverComesLeavesThrowsOrIsDestroyed) {
+TEST(UpdateRunner, RunsAllWhileSomeAreAddedRemovedDestroyedOrThrow) {
     const EngineLogCapture log;
     platform::Application application;
     UpdateRunner& runner = UpdateRunner::Instance();
@@ -141,7 +141,7 @@ TEST_F(TimerTest, MakesUpForLongFramesButNotForAWholeNight) {
     EXPECT_LE(seconds, 1803);
 }
 
-TEST_F(TimerTest, LeavesEveryoneServedWhoeverThrowsOrTakesOthersBack) {
+TEST_F(TimerTest, RunsAllWhileSomeThrowOrRemoveOthers) {
     const EngineLogCapture log;
     std::string calls;
     base::Subscription last;

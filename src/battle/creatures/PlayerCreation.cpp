@@ -168,7 +168,8 @@ Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     const Ref<BreakPoint> saved = level ? level->GetBreakPointData() : nullptr;
     const auto restores = [&](RestoreOption option) {
-        return saved && saved->Basic.IsBattleDataInitialized && (restoreOptions & static_cast<int32_t>(option)) != 0;
+        return saved && saved->Basic.IsBattleDataInitialized && !client->IsPartner &&
+               (restoreOptions & static_cast<int32_t>(option)) != 0;
     };
     if (saved && saved->Basic.IsBattleDataInitialized) {
         if (restores(RestoreOption::Triggers)) player->RecoverTriggerStates(saved->TriggerStates);

@@ -57,6 +57,10 @@ PlayerCreature::~PlayerCreature() = default;
 Maybe<RGPlayer> PlayerCreature::Client() const {
     return client;
 }
+bool PlayerCreature::IsPartner() const {
+    return client && client->IsPartner;
+}
+
 bool PlayerCreature::IsGhost() const {
     return client && client->HeroID == Global::Define()->GhostHeroID;
 }

@@ -66,6 +66,7 @@ public:
     FP SavedCurHP() const override { return savedCurHP_; }
     void SetSavedCurHP(FP curHP) override { savedCurHP_ = curHP; }
     bool IsGhost() const override;
+    bool IsPartner() const; // see RGPlayer
     ElementType MainWeaponElementType() const override;
     DisplayType MainWeaponDisplayType() const override;
     void AddWeaponChangeListener(WeaponChangeListener listener) override;
@@ -158,6 +159,7 @@ private:
     void ToTheBench();
     bool HasChanceToReturn() const;
     void BeDying();
+    void BecomeGhost();
     void Halt();
     void LeaveGame();
     void PlayLastPose();

@@ -93,6 +93,10 @@ void PlayerCreature::PlayerDeadProcess(const FPVector3& fromDir, bool deadShows,
                                        int32_t damageAttributes) {
     const Ref<PlayerCreature> hold = this; // the creature may be replaced below
     Note(*this, Step::Decide);
+    if (IsPartner()) {
+        BeDying();
+        return BecomeGhost();
+    }
     if (IsSinglePlayer()) Creatures()->EnableAllBehaviors(false);
     if (TryTrophyTakeOver() || TryKnockdown() || TryRechallenge() || TryReturn()) return;
     Note(*this, Step::NoChance);
@@ -100,10 +104,7 @@ void PlayerCreature::PlayerDeadProcess(const FPVector3& fromDir, bool deadShows,
     BeDying();
     const bool isPVP = RGDataManager::Instance().IsPVP();
     if (!isPVP && Creatures()->playerManager->IsPlayerNotDead(true)) {
-        Note(*this, Step::BecomesGhost);
-        UpdateHeroStatus();
-        Creatures()->SwitchToGhost(client->PlayerIndex);
-        return;
+        return BecomeGhost();
     }
     Note(*this, Step::GameEnds);
     state = before; // OnDie ignores creatures that are already dying
@@ -112,6 +113,12 @@ void PlayerCreature::PlayerDeadProcess(const FPVector3& fromDir, bool deadShows,
     UpdateHeroStatus();
     Note(*this, Step::Ends);
     End();
+}
+
+void PlayerCreature::BecomeGhost() {
+    Note(*this, Step::BecomesGhost);
+    UpdateHeroStatus();
+    Creatures()->SwitchToGhost(client->PlayerIndex);
 }
 
 void PlayerCreature::BeDying() {

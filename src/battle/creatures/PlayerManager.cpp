@@ -88,7 +88,7 @@ bool PlayerManager::DoesPlayerHaveFlag(CreatureFlag flag) const {
 bool PlayerManager::IsPlayerNotDead(bool treatingGhostsAsDead) const {
     return Any([&](const PlayerCreature& player) {
         return !player.IsDead() && player.state != CharacterState::Knockdown && player.BaseProperty()->CurHP() > 0 &&
-               !(treatingGhostsAsDead && player.IsGhost());
+               !(treatingGhostsAsDead && player.IsGhost()) && !player.IsPartner();
     });
 }
 

@@ -44,9 +44,9 @@ int32_t CountReady(const BitSet32& flags, size_t players) {
     return count;
 }
 
-// These players can't enter the gate themselves.
+// The gate doesn't wait for these players.
 bool IsExcused(const PlayerCreature& player) {
-    return player.IsGhost() || player.IsState(CharacterState::Knockdown);
+    return player.IsGhost() || player.IsState(CharacterState::Knockdown) || player.IsPartner();
 }
 
 } // namespace

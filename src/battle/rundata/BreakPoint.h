@@ -55,6 +55,7 @@ struct BasicData {
     bool NpcQuestFailed = false;
     std::vector<int32_t> AttachedBuffs;
     std::vector<int32_t> ClosedRifts;
+    int32_t PartnerCount = 0; // their state isn't saved
 
     static std::span<const FieldInfo> DescribeFields();
 };

@@ -199,6 +199,7 @@ Ref<BreakPoint> GameArchive::GenerateBreakPoint(const RGData& run, BasicData bas
     basic.AdventureWithDice = player->AdventureWithDice;
     basic.AttachedBuffs = player->AttachedBuffs;
     basic.ClosedRifts = run.ClosedRifts;
+    basic.PartnerCount = run.PartnerCount();
 
     Ref<BreakPoint> snapshot = Make<BreakPoint>();
     snapshot->InitSequence = UniqueID::InitSequence();

@@ -5,6 +5,8 @@
 #include "config/records/LevelChallengeDefine.h"
 #include "config/records/LevelDefine.h"
 
+#include <algorithm>
+
 namespace battle {
 
 namespace {
@@ -21,6 +23,11 @@ int32_t Sum(const std::vector<Ref<RGPlayer>>& players, int32_t RGPlayer::*count)
 Maybe<RGPlayer> RGData::MyOwnPlayer() const {
     if (myOwnPlayer_) return myOwnPlayer_.Get();
     return Players.empty() ? nullptr : Players[0].Get();
+}
+
+int32_t RGData::PartnerCount() const {
+    return static_cast<int32_t>(
+        std::ranges::count_if(Players, [](const Ref<RGPlayer>& player) { return player && player->IsPartner; }));
 }
 
 void RGData::LocateMyOwnPlayer(int64_t myPlayerID) {

@@ -36,7 +36,8 @@ public:
     // Returns this client's player; before LocateMyOwnPlayer, the first one.
     Maybe<RGPlayer> MyOwnPlayer() const;
     void LocateMyOwnPlayer(int64_t myPlayerID);
-    bool IsSinglePlayerMode() const { return Players.size() == 1; }
+    bool IsSinglePlayerMode() const { return Players.size() == 1 + static_cast<size_t>(PartnerCount()); }
+    int32_t PartnerCount() const;
     int32_t PlayerCount() const { return static_cast<int32_t>(Players.size()); }
 
     int32_t GetReviveCount() const;

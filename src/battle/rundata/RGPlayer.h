@@ -27,6 +27,7 @@ public:
     int32_t FinalRoomRechallengeCount = 0;
     bool AdventureWithDice = false; // the player has gained dice
     bool ControlByAI = false;
+    bool IsPartner = false;    // a computer player that fights along, and that nothing waits for
     bool IsTeamMember = false; // another hero of player 0, fighting alongside
     BattleKeyData KeyData;
     PlayerConstData ConstData;

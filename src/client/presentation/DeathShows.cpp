@@ -25,16 +25,12 @@ namespace client {
 
 using battle::GameCoreFacade;
 
-namespace {
-
-bool HasTimeLimitEndedRun() {
+bool DeathShows::HasTimeLimitEndedRun() {
     const auto me = battle::RGDataManager::Instance().MyOwnPlayer();
     return GameCoreFacade::Racing.HasModeEnabled(config::Gameplay::BattleTimeLimit) &&
            GameCoreFacade::Racing.GetTimeLimitCountdown() <= 0 && me &&
            me->CurrentHero->Status == battle::HeroStatus::Dead;
 }
-
-} // namespace
 
 void DeathShows::OnInit() {
     scope_.Add(EventDispatcher::Listen(EventDef::PlayerDieEvent, Bind<&DeathShows::OnPlayerDieEvent>(this)));

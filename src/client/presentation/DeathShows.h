@@ -14,6 +14,9 @@ namespace client {
 
 class DeathShows final : public GameShowsBase {
 public:
+    // Whether the hero died because the time of a timed run was over.
+    static bool HasTimeLimitEndedRun();
+
     void OnInit() override;
     void OnUninit() override;
 

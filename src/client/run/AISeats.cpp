@@ -2,7 +2,6 @@
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/Random.h"
 #include "battle/shell/RandomWeightPool.h"
-#include "client/features/collection/CardRelicController.h"
 #include "client/run/RogueLikeGame.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
@@ -22,7 +21,7 @@ void RogueLikeGame::GenerateAIPlayers(int32_t playerArrLen, std::vector<Ref<batt
     battle::Random random(1);                         // the same players on every client
     battle::RandomWeightPool<int32_t> heroes(random); // indexes into AIHeroID and AIWeaponID
     for (int32_t i = 0; i < global->AIHeroID.Count(); i++)
-        if (global->AIHeroID[i] != players[0]->HeroID) heroes.Add(100, i);
+        if (global->AIHeroID[i] != players[0]->ConstData.InitHeroID) heroes.Add(100, i);
     battle::RandomWeightPool<std::string> names(random);
     for (const config::I18n& name : global->AINameLoc) names.Add(100, LocalizedStr(name));
 
@@ -30,6 +29,7 @@ void RogueLikeGame::GenerateAIPlayers(int32_t playerArrLen, std::vector<Ref<batt
     for (int32_t i = 1; i < playerArrLen; i++) {
         const Ref<battle::RGPlayer> player = Make<battle::RGPlayer>();
         player->PlayerIndex = i;
+        player->ControlByAI = player->IsPartner = true;
         player->ConstData.PlayerID = FirstPlayerID + i;
         if (names.SelectOne(player->ConstData.PlayerName)) names.DeleteOne(player->ConstData.PlayerName);
         int32_t place = 0;
@@ -38,7 +38,7 @@ void RogueLikeGame::GenerateAIPlayers(int32_t playerArrLen, std::vector<Ref<batt
         player->ConstData.InitHeroID = hero;
         player->InitHeros({GenAIHeroProto(hero, 1, global->AIWeaponID.Get(place))});
         player->SwitchHero(hero, false);
-        player->OwnCards = CardRelicController::Instance().GenBattleCards();
+        player->OwnCards = players[0]->OwnCards;
         players[static_cast<size_t>(i)] = player;
     }
 }

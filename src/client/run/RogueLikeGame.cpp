@@ -37,6 +37,7 @@
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RoguelikeSingleplayerMode.h"
 #include "client/run/RunContext.h"
+#include "client/run/ScopedPause.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
@@ -69,6 +70,8 @@
 #include "platform/time/TimeScale.h"
 #include "platform/time/Waits.h"
 
+#include <algorithm>
+
 namespace client {
 
 using battle::GameCoreFacade;
@@ -80,6 +83,7 @@ namespace {
 constexpr int32_t LogicFps = 30;
 constexpr int32_t MultiPlayerLogicFps = 15;
 constexpr int32_t MaxFailedFrames = 60; // in one room
+constexpr int32_t TeamSize = 3;
 constexpr std::string_view PausedBy = "RogueLikeGame";
 
 } // namespace
@@ -176,7 +180,11 @@ bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
         if (const auto me = run_->MyOwnPlayer())
             breakPoints.Model().FinalRoomRechallengeCount = me->FinalRoomRechallengeCount;
     }
-    return run_ && !run_->Players.empty() && mode_;
+    if (!run_ || run_->Players.empty() || !mode_) return false;
+    const bool isTeam = option_ == BootGameOption::Single && AdventureController::Instance().IsMultiPlayers;
+    const int32_t partners = snapshot_ ? snapshot_->Basic.PartnerCount : isTeam ? TeamSize - 1 : 0;
+    if (partners > 0) GenerateAIPlayers(1 + std::min(partners, TeamSize - 1), run_->Players);
+    return true;
 }
 
 bool RogueLikeGame::ShouldPlayStoryInFirstFloor() const {
@@ -227,6 +235,7 @@ Task<> RogueLikeGame::LoadGame() {
     AdventureController::Instance().InitBattle(mode_->ModeID);
     SceneSkinManager::LoadGroundSkinConfig();
     PreloadBeatBGM();
+    ScopedPause::HoldNewRun();
     failedFrames_ = 0;
     try {
         co_await GameCoreFacade::LoadLevel(mode_, snapshot_, QuitOption == BootQuitOption::Drop);

@@ -18,4 +18,8 @@ base::Subscription Hold() {
     });
 }
 
+void HoldNewRun() {
+    if (pauseHolds > 0) RogueLikeGame::Instance().Pause(PauseReason::Held);
+}
+
 } // namespace client::ScopedPause

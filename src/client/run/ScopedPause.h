@@ -12,5 +12,7 @@
 namespace client::ScopedPause {
 
 [[nodiscard]] base::Subscription Hold();
+// Applies the holds to a run that has begun after them.
+void HoldNewRun();
 
 } // namespace client::ScopedPause

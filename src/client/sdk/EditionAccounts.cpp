@@ -14,7 +14,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/common/PlayerCode.h"
-#include "platform/system/Device.h"
 
 #include <optional>
 
@@ -45,7 +44,7 @@ void ReadAbroadUser(const Json& reply, UserInfo& user) {
 void OpenAbroadContactPage() {
     std::string address(std::string_view(config::Global::Define()->AbroadContactURL));
     if (const int64_t player = PlayerController::Instance().PlayerID) address += "&role_id=" + LongToBase32(player);
-    Device::OpenAddress(address);
+    ApplicationUtil::OpenURL(address);
 }
 
 std::string_view SdkLanguage() {

@@ -4,6 +4,7 @@
 #include "base/Exceptions.h"
 #include "base/Json.h"
 #include "base/Logger.h"
+#include "base/ParseNumber.h"
 #include "base/Text.h"
 #include "client/analytics/EventRecord.h"
 #include "client/app/Main.h"
@@ -24,8 +25,6 @@
 #include "framework/event/SDKEventDef.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Push.h"
-
-#include <charconv>
 
 namespace client {
 
@@ -189,13 +188,9 @@ void PlatformUtil::OnLogout(bool isSuccess) {
 }
 
 void PlatformUtil::OnUnreadCount(const std::string& text) {
-    int32_t count = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), count);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size()) {
-        EngineLog::Error("解析字符串失败, countStr: " + text);
-        return;
-    }
-    serviceMsgUnreadCount_ = count;
+    const auto count = base::ParseNumber<int32_t>(text);
+    if (!count) return EngineLog::Error("解析字符串失败, countStr: " + text);
+    serviceMsgUnreadCount_ = *count;
     EventDispatcher::TriggerEvent(SDKEventDef::ServiceMsgUnreadChanged);
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Json.h"
+#include "base/ParseNumber.h"
 #include "base/Split.h"
 #include "base/Text.h"
 #include "battle/util/GameCoreConst.h"
@@ -19,8 +20,6 @@
 #include "platform/screen/Window.h"
 #include "platform/system/Device.h"
 
-#include <charconv>
-
 namespace client {
 
 namespace {
@@ -32,14 +31,6 @@ Json ReadInfo(std::string_view name) {
     } catch (const FormatException&) { // treated like a missing file
     }
     return {};
-}
-
-// Parses the whole text as a number; returns nothing if it isn't one.
-template <class T>
-std::optional<T> ParseNumber(std::string_view text) {
-    T number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
 } // namespace

@@ -3,13 +3,12 @@
 #include "base/EngineLog.h"
 #include "base/Json.h"
 #include "base/Logger.h"
+#include "base/ParseNumber.h"
 #include "client/services/BundleResLoader.h"
 #include "client/session/NetworkHelper.h"
 #include "framework/common/PathUtils.h"
 #include "framework/time/TimeUtility.h"
 #include "network/ServerEntry.h"
-
-#include <charconv>
 
 namespace client {
 
@@ -63,14 +62,12 @@ std::optional<int64_t> TestEnv::TryGetTestResVersion() {
     const std::string text = GetSettings().Get(KeyBuildInResVersion).value_or("");
     GAME_LOG_T("测试", "[TryGetTestResVersion] resVersionStr: {0}", text);
     if (text.empty()) return std::nullopt;
-    int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc() && end == text.data() + text.size()) {
-        GAME_LOG_T("测试", "[TryGetTestResVersion] 直接填的时间戳 resVersion: {0}", number);
+    if (const auto number = base::ParseNumber<int64_t>(text)) {
+        GAME_LOG_T("测试", "[TryGetTestResVersion] 直接填的时间戳 resVersion: {0}", *number);
         return number;
     }
     if (const auto time = TryGetTimeByBundleFormat(text)) {
-        number = TimeUtility::ToTimestamp(*time);
+        const int64_t number = TimeUtility::ToTimestamp(*time);
         GAME_LOG_T("测试", "[TryGetTestResVersion] 填的时间，date: {0}. 解析成时间戳 resVersion: {1}",
                    time->ToString("yyyy-MM-dd HH:mm:ss"), number);
         return number;

@@ -27,7 +27,7 @@ std::optional<std::string> UIPackageRef::OnLoadedPackage(const std::string& name
     const std::string location = "Assets/Res/FGUI/" + name + extension;
     if (!assets.Exists(location)) return std::nullopt;
     const Ref<AssetHandle> handle = assets.Load(location);
-    handles_.emplace_back(handle);
+    if (name.starts_with(Name + '/')) handles_.emplace_back(handle); // the theme is large, and the toolkit keeps it
     const auto* text = handle->As<TextAsset>();
     return text ? std::optional(text->Bytes) : std::nullopt;
 }

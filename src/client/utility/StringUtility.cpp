@@ -1,5 +1,6 @@
 #include "client/utility/StringUtility.h"
 
+#include "base/ParseNumber.h"
 #include "base/Text.h"
 #include "config/enums/Attribute.h"
 #include "framework/localization/LocalizationManager.h"
@@ -40,11 +41,9 @@ std::string ReplaceRuns(std::string_view text, char open, char close, F replace)
 }
 
 std::string TextOfId(std::string_view digits) {
-    int32_t id = 0;
-    const auto [rest, error] = std::from_chars(digits.data(), digits.data() + digits.size(), id);
-    if (error != std::errc() || rest != digits.data() + digits.size())
-        throw base::FormatException("this is no id of a text: " + std::string(digits));
-    return framework::LocalizedStr(id);
+    const auto id = base::ParseNumber<int32_t>(digits);
+    if (!id) throw base::FormatException("this is no id of a text: " + std::string(digits));
+    return framework::LocalizedStr(*id);
 }
 
 } // namespace

@@ -1,7 +1,7 @@
 // Downloads pictures from the web, each once, and keeps them until the process ends.
 //
 //   TextureManager::Instance().GetTexture(address, onSuccess, onError);    called at once when it is there
-//   TextureManager::Instance().Return(picture);                            by whoever got it, once it shows it no more
+//   TextureManager::Instance().Return(picture);                            when the picture is no longer shown
 #pragma once
 
 #include "base/Delegate.h"

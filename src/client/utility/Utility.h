@@ -31,7 +31,7 @@ std::string GetDefaultUserId();
 } // namespace UserUtility
 
 namespace ApplicationUtil {
-// Opens a web address in the browser. Any other address is refused and logged.
+// Opens a web address in the browser, or copies it where there is none. Any other address is refused and logged.
 void OpenURL(const std::string& url);
 } // namespace ApplicationUtil
 

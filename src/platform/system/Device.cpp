@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Files.h"
+#include "base/MainThread.h"
 #include "platform/Application.h"
 #include "platform/files/Folders.h"
 #include "platform/time/Time.h"
@@ -135,7 +136,7 @@ void Device::SetReachability(std::optional<Reachability> reachability) {
     State().forced = reachability;
 }
 
-bool Device::OpenAddress(const std::string& address) {
+bool Device::OpenAddress(const std::string& address, std::function<void()> onNoBrowser) {
     const auto beginsWith = [&address](std::string_view scheme) {
         return address.size() > scheme.size() && std::equal(scheme.begin(), scheme.end(), address.begin(), [](char a, char b) {
                    return a == (b >= 'A' && b <= 'Z' ? b - 'A' + 'a' : b);
@@ -146,7 +147,13 @@ bool Device::OpenAddress(const std::string& address) {
         base::EngineLog::Error("This address isn't opened, as it is no web address: " + address.substr(0, 100));
         return false;
     }
-    if (!Application::Current().Options().hasWindow) return true;
+    const auto report = [onNoBrowser = std::move(onNoBrowser)] {
+        if (onNoBrowser) base::MainThread::Post(onNoBrowser);
+    };
+    if (!Application::Current().Options().hasWindow) {
+        report();
+        return true;
+    }
     // The address is passed as a single argument, without a shell.
     std::string program = "xdg-open";
     std::string argument = address;
@@ -154,9 +161,14 @@ bool Device::OpenAddress(const std::string& address) {
     pid_t child = 0;
     if (posix_spawnp(&child, "xdg-open", nullptr, nullptr, arguments, environ) != 0) {
         base::EngineLog::Error("No browser can be opened: xdg-open is missing.");
-        return false;
+        report();
+        return true;
     }
-    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    std::thread([child, report] {
+        constexpr int NoBrowser = 3; // of xdg-open
+        int status = 0;
+        if (waitpid(child, &status, 0) == child && WIFEXITED(status) && WEXITSTATUS(status) == NoBrowser) report();
+    }).detach();
     return true;
 }
 

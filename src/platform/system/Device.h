@@ -4,6 +4,7 @@
 #include "base/Enum.h"
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -37,8 +38,9 @@ public:
     // Overrides the detected state, for tests and for playing offline.
     static void SetReachability(std::optional<Reachability> reachability);
 
-    // Opens an http or https address in the browser. Logs an error and returns false for others.
-    static bool OpenAddress(const std::string& address);
+    // Opens an http or https address in the browser. Logs an error and returns false for others. Where there is no
+    // browser, `onNoBrowser` runs on the main thread.
+    static bool OpenAddress(const std::string& address, std::function<void()> onNoBrowser = {});
     // Shows a native message box, for when the game's windows can't be shown, and waits until it is closed. Also logs
     // the text.
     static void Alert(const std::string& title, const std::string& text);

@@ -22,6 +22,8 @@ namespace platform::ui {
 namespace {
 
 constexpr float DragStart = 5; // units before a touch moves a draggable element
+constexpr double DoubleTapSeconds = 0.3;
+constexpr float DoubleTapReach = 100; // units between the two taps
 
 struct RootHolder {
     Ref<Root> root;
@@ -46,6 +48,13 @@ struct Root::Finger {
     Vector2 dragOffset;
     bool isDragging = false;
     double lastMove = 0;
+    std::vector<WeakRef<Element>> windows; // the root's children at the start of the touch
+};
+
+struct Root::EndedTouch {
+    Vector2 point;
+    double time;
+    std::vector<WeakRef<Element>> windows;
 };
 
 struct Root::Running {
@@ -210,6 +219,14 @@ void Root::Dispatch(EventType type, Finger& finger, Value data) {
     Bubble(context);
 }
 
+// The second tap of a double tap isn't meant for a window that the first one has opened.
+bool Root::IsSecondTapOnNewWindow(const Finger& finger) const {
+    if (!lastTouch_ || finger.path.size() < 2 || time_ - lastTouch_->time >= DoubleTapSeconds) return false;
+    if ((finger.point - lastTouch_->point).Length() >= DoubleTapReach) return false;
+    const Element* window = finger.path[finger.path.size() - 2].Get();
+    return std::ranges::none_of(lastTouch_->windows, [&](const auto& one) { return one.Get() == window; });
+}
+
 void Root::Begin(Finger& finger) {
     const int id = finger.id;
     Element* target = HitTest(finger.point);
@@ -220,13 +237,15 @@ void Root::Begin(Finger& finger) {
     }
     finger.path = PathOf(target ? target : this);
     finger.isOnUI = target && target != this;
+    const bool isIgnored = finger.isClickCanceled = IsSecondTapOnNewWindow(finger);
+    for (const Ref<Element>& child : Children()) finger.windows.emplace_back(child.Get());
     touchPath_ = finger.path;
     touchTarget_ = target;
 
     TextInput* input = nullptr;
     for (const Ref<Element>& one : finger.path) {
         if (!input) input = dynamic_cast<TextInput*>(one.Get());
-        if (auto* button = dynamic_cast<Button*>(one.Get()); button && !finger.pressed) {
+        if (auto* button = dynamic_cast<Button*>(one.Get()); button && !finger.pressed && !isIgnored) {
             finger.pressed = Ref<Button>(button);
             button->Press(true);
         }
@@ -353,6 +372,7 @@ void Root::End(Finger& ending, bool isCanceled) {
         element->isTouchable_ = wasTouchable;
         if (below) below->RaiseUpwards(EventType::Drop, Value(element));
     }
+    lastTouch_ = std::make_unique<EndedTouch>(EndedTouch{finger->point, time_, std::move(finger->windows)});
     if (!isCanceled && !finger->isClickCanceled) Click(*finger);
     Hover(*finger, {});
     touchPath_.clear();

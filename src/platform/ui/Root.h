@@ -92,9 +92,11 @@ private:
     friend class Transition;
 
     struct Finger;
+    struct EndedTouch;
     struct Running;
 
     Finger* Find(int id);
+    bool IsSecondTapOnNewWindow(const Finger& finger) const;
     void StopDragOf(Element* element);
     void Dispatch(EventType type, Finger& finger, Value data = {});
     void Begin(Finger& finger);
@@ -112,6 +114,7 @@ private:
 
     std::vector<base::Subscription> connections_;
     std::vector<std::unique_ptr<Finger>> fingers_;
+    std::unique_ptr<EndedTouch> lastTouch_;
     std::vector<Ref<Element>> touchPath_;
     WeakRef<Element> touchTarget_;
     WeakRef<Element> focus_;

@@ -181,6 +181,21 @@ TEST_F(DrawsTest, TheTurntableIsFreeOnceADay) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The server may send it in the very second in which the last one ends.
+TEST_F(DrawsTest, ANewRoundOfTheTurntableCountsFromZero) {
+    const auto turntable = [] { return Cast<ActivityData_Draw>(LocalActivityController::Instance().GetActivity(201)); };
+    ChallengeActivityMain::Show(*turntable());
+    game.Tap("BtnSingleDraw");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    game.ReturnToHall();
+    ASSERT_EQ(turntable()->CumulativeReward().CurrentValue, 1);
+    const int64_t now = TimeUtility::GetGameTime();
+    game.Command(Format(R"(push $player UpdateActivityData {{"data": {{"id": 201, "round": {0}, )"
+                        R"("beginTimestamp": {1}, "endTimestamp": {2}}}}})",
+                        turntable()->Round + 1, now, now + TimeUtility::DaySeconds));
+    EXPECT_EQ(turntable()->CumulativeReward().CurrentValue, 0);
+}
+
 TEST_F(DrawsTest, TheTurntablesShopSellsAndRemembersWhatThePlayerWaitsFor) {
     const auto turntable = [] { return Cast<ActivityData_Draw>(LocalActivityController::Instance().GetActivity(201)); };
     const auto openShop = [&] {

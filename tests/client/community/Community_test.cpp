@@ -7,9 +7,11 @@
 #include "client/sdk/PlatformBridge.h"
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
+#include "client/utility/Utility.h"
 #include "config/enums/ShareType.h"
 #include "framework/mvc/UIID.h"
 #include "network/SandboxServer.h"
+#include "platform/system/Device.h"
 
 #include <filesystem>
 
@@ -32,6 +34,14 @@ TEST_F(CommunityTest, ListsTheServersChannelsByType) {
     EXPECT_TRUE(game.IsOpen(UIID::CommunityMainView));
     game.Command("push $player UpdateCommunitySetting {}");
     EXPECT_FALSE(game.IsOpen(UIID::CommunityMainView));
+}
+
+TEST_F(CommunityTest, WithoutABrowserTheAddressIsToldWithoutThePlayersToken) {
+    ApplicationUtil::OpenURL("https://nodford.example/news?game_id=1&token=secret");
+    game.Run(0.2);
+    EXPECT_TRUE(game.Shows("https://nodford.example/news"));
+    EXPECT_FALSE(game.Shows("secret"));
+    EXPECT_EQ(Device::Clipboard(), "https://nodford.example/news");
 }
 
 TEST_F(CommunityTest, EachRatingPromptIsAnsweredOnce) {

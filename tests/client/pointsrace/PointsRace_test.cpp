@@ -224,6 +224,29 @@ TEST_F(PointsRaceTest, OnlyANewerRoundIsTakenFromThePush) {
     EXPECT_EQ(race.Model().SettleTimestamp, now - 50);
 }
 
+// The screen may ask for the group that the player leaves in that moment.
+TEST_F(PointsRaceTest, TheGroupOfANewRoundIsShown) {
+    PointsRaceController& race = PointsRaceController::Instance();
+    Open("race $player 4800");
+    race.Model().Round--;
+    race.Model().CurGroupID = 1;
+    race.RequestGroupCompetitionInfo();
+    race.RequestGroupData();
+    game.Settle();
+    EXPECT_GT(race.GetRankLvInCurrentGroup(), 0);
+}
+
+TEST_F(PointsRaceTest, ARefusedScoreDoesntHoldUpThoseOfTheNextRound) {
+    PointsRaceController& race = PointsRaceController::Instance();
+    for (const int32_t score : {9000, 5000}) {
+        const int sent = game.RequestCount("UpdateGroupScore");
+        race.RequestUpdateGroupScore(score); // refused: there was no run
+        game.Settle();
+        EXPECT_EQ(game.RequestCount("UpdateGroupScore"), sent + 1) << score;
+        race.Model().Round++;
+    }
+}
+
 TEST_F(PointsRaceTest, HeroesChangePlaces) {
     PointsRaceController& race = PointsRaceController::Instance();
     const auto& slots = race.Model().HeroFightConfigDic;

@@ -4,6 +4,7 @@
 #include "base/Files.h"
 #include "client/features/quests/QuestData.h"
 #include "client/run/BattleArchive.h"
+#include "client/support/Client.h"
 #include "client/utility/ZipUtil.h"
 
 namespace client {
@@ -61,6 +62,19 @@ TEST_P(ResumeInEachRoomTest, TheRunGoesOnWithItsRelicsAndQuests) {
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
 }
 INSTANTIATE_TEST_SUITE_P(Resume, ResumeInEachRoomTest, testing::Range(0, 4));
+
+TEST_F(ResumeTest, ARunThatLoadsInTheBackgroundWaitsForThePlayer) {
+    PlayAndCut(1);
+    LogInAndWaitForQuestion();
+    Application& application = game.Client().application;
+    application.SetPaused(true);
+    AnswerResume(true);
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    game.Run(5);
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    application.SetPaused(false);
+    PlayToFight(1);
+}
 
 TEST_F(ResumeTest, ADeclinedRunIsDropped) {
     PlayAndCut(1);

@@ -1,4 +1,5 @@
 // The shop of daily, weekly and monthly packs, and the rewards for days with a purchase.
+#include "client/features/activities/ScheduleActivityData.h"
 #include "client/features/shop/PackageShopController.h"
 #include "client/features/shop/views/PackageShopView.h"
 #include "client/support/GameTest.h"
@@ -43,6 +44,20 @@ TEST_F(PackageShopTest, EachDayWithAPurchaseCountsOnceAndBringsAReward) {
     const auto again = PackageShopController::Instance().ActivityData();
     EXPECT_EQ(again->ShoppingDays, 2);
     EXPECT_EQ(again->StateOf(*again->Defines()[0]), Activity::RewardState::Claimed);
+}
+
+TEST_F(PackageShopTest, TheDaysOutliveAChangeOfTheActivitysEnd) {
+    BuyDailyPack(game);
+    game.Tap("ListItems/0/ComItem");
+    game.Tap("yesBtn");
+    const int64_t begin = PackageShopController::Instance().ActivityData()->Parent.BeginTimestamp;
+    game.Command(Format(R"(push $player AllGlobalActivity {{"data": [{{"id": 5, "beginTimestamp": {0}, )"
+                        R"("endTimestamp": {1}}}]}})",
+                        begin, begin + 365 * Day));
+    game.Settle();
+    const auto activity = PackageShopController::Instance().ActivityData();
+    EXPECT_EQ(activity->ShoppingDays, 1);
+    EXPECT_FALSE(activity->HasCanReward());
 }
 
 TEST_F(PackageShopTest, AnOpenWindowSwitchesItsKind) {

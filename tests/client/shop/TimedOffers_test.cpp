@@ -1,6 +1,7 @@
 // Offers that the server opens for a while: their pop-up, their entry in the hall, and their end.
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/shop/ShopController.h"
+#include "client/features/shop/views/PackageShopView.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 
@@ -49,6 +50,23 @@ TEST_F(TimedOffersTest, ARefusedBeginDoesntStopTheQueue) {
     EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
     game.Command("offer $player 1");
     EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); }));
+}
+
+// The pop-ups wait until the hall is in front. What they sell may have changed by then.
+TEST_F(TimedOffersTest, OnlyTheLatestRoundOfAnOfferPopsUp) {
+    const int begun = game.RequestCount("TriggerGiftBeginTimer");
+    PackageShopView::Show();
+    game.Command("offer $player 4");
+    game.Command(R"(push $player GiftTrigger {"id": 4, "isClose": true})");
+    game.Command("offer $player 1");
+    game.Command("offer $player 1"); // ends the first round
+    game.PressBack();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); }));
+    game.PressBack();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+    game.Run(5);
+    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_EQ(game.RequestCount("TriggerGiftBeginTimer"), begun + 1);
 }
 
 } // namespace

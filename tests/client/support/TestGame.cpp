@@ -83,6 +83,7 @@ struct TestGame::State {
     bool isReplyLost = false;
     bool keepsPopups = false;
     size_t linesTaken = 0;
+    Vector2 lastTap;
 };
 
 TestGame::TestGame(TestAccount account, const TestGameOptions& options)
@@ -299,6 +300,8 @@ void TestGame::Press(const std::function<ui::Element*()>& find, std::string_view
     };
     if (!RunUntil(isReachable, SecondsToReachElement) && !point)
         FailStep(Format(find() ? "{0} is covered or takes no touches" : "{0} isn't shown", name));
+    // The second tap of a double tap is ignored by a window that the first one has opened.
+    if ((*point - std::exchange(state_->lastTap, *point)).Length() < 100) Run(0.3);
     Elements::Touch(TouchPhase::Began, *point);
     Run(std::max(seconds, FrameSeconds));
     Elements::Touch(TouchPhase::Ended, *point);

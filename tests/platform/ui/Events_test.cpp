@@ -54,6 +54,7 @@ TEST_F(UiTest, HandlersMayDisposeRefillAndReplaceWhatTheyRunOn) {
     EXPECT_EQ(root.NumChildren(), 0);
 
     log.clear();
+    Advance(1);
     const Ref<Button> other = AddButton(&root, "other", {0, 0, 100, 100});
     other->OnClick().Add([] { throw std::runtime_error("bad"); });
     other->OnClick().Add(Note("served"));
@@ -65,6 +66,39 @@ TEST_F(UiTest, HandlersMayDisposeRefillAndReplaceWhatTheyRunOn) {
     other->Dispose();
     other->FireClick();
     EXPECT_EQ(log, "served ");
+}
+
+TEST_F(UiTest, ADoubleTapDoesNotActOnTheWindowThatItOpens) {
+    Root& root = Root::Inst();
+    const Ref<Button> friends = AddButton(&root, "friends", {400, 400, 200, 100});
+    Ref<Component> window;
+    friends->OnClick().Add([&] {
+        window = Add<Component>(&root, "window", {0, 0, 1080, 1920});
+        AddButton(window, "acceptAll", {400, 400, 200, 100})->OnClick().Add(Note("accept"));
+        AddButton(window, "close", {900, 100, 100, 100})->OnClick().Add(Note("close"));
+    });
+    const auto open = [&] {
+        if (window) window->Dispose();
+        Advance(1);
+        log.clear();
+        Tap(friends);
+        Advance(0.1f);
+    };
+
+    open();
+    Tap({510, 460});
+    EXPECT_EQ(log, "");
+    Tap({510, 460});
+    EXPECT_EQ(log, "accept ") << "further taps may be meant for the window";
+
+    open();
+    Tap({950, 150});
+    EXPECT_EQ(log, "close ") << "a tap elsewhere is no second tap";
+
+    open();
+    Advance(0.3f);
+    Tap({500, 450});
+    EXPECT_EQ(log, "accept ");
 }
 
 TEST_F(UiTest, TouchesPassThroughWhereNothingTakesThem) {

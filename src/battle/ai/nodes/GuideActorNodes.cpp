@@ -403,7 +403,8 @@ struct TurningNode : ActorNode {
 protected:
     // A targetAngle of -1 means that there is no final angle.
     void Turn(BattleCreature* actor, FP speed, int32_t targetAngle) {
-        ConstantSpeedRotate::Get(actor->actor)->Go(speed, FP(Duration) / 1000, targetAngle);
+        // An actor that was just destroyed has no components any more.
+        if (const auto rotate = ConstantSpeedRotate::Get(actor->actor)) rotate->Go(speed, FP(Duration) / 1000, targetAngle);
         actors_.emplace_back(actor);
     }
 

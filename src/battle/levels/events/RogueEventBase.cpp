@@ -141,7 +141,7 @@ void RogueEventBase::FinishInteraction(int32_t playerIndex, bool byDefaultDecide
 
 bool RogueEventBase::AreAllPlayersFinished() const {
     for (const Ref<PlayerCreature>& player : Creatures().playerManager->players)
-        if (player && !player->IsGhost() && !player->IsState(CharacterState::Knockdown) &&
+        if (player && !player->IsGhost() && !player->IsState(CharacterState::Knockdown) && !player->IsPartner() &&
             finishFlags_.Get(player->PlayerIndex()) == Bit::Zero)
             return false;
     return true;

@@ -33,7 +33,7 @@ void RogueEventInteraction::OnTick() {
 }
 
 void RogueEventInteraction::CheckDistanceBetweenPlayerAndKeeper(PlayerCreature* player) {
-    if (!player->IsState(CharacterState::Fighting) || player->IsGhost()) return;
+    if (!player->IsState(CharacterState::Fighting) || player->IsGhost() || player->IsPartner()) return;
     const ShopKeeperCreature& keeper = *eventBase_.shopKeeper;
     const Circle body{XZToVector2(player->transform->Position()), player->humanBody->Radius()};
     if (!PhysicsUtils::OverlayCircleWithCircle(body, keeper.TriggerCircle())) return;

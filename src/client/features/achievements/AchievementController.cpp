@@ -1,11 +1,12 @@
 #include "client/features/achievements/AchievementController.h"
 
 #include "base/EngineLog.h"
-#include "base/Logger.h"
 #include "base/Text.h"
+#include "client/analytics/CountForLog.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffTranslator.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/features/reddots/RedPointHandler.h"
 #include "client/features/rewards/views/GeneralRewardView.h"
 #include "client/features/unlocks/LockGate.h"
@@ -56,10 +57,6 @@ const auto& Tables() {
 
 bool IsShown(const config::QuestAchievementDefine& column) {
     return UnlockManager::IsUnlocked(column.ShowCondition, column.ShowConditionOperation);
-}
-
-int OrderOf(QuestState state) {
-    return state == QuestState::Complete ? 0 : state == QuestState::Rewarded ? 2 : 1;
 }
 
 // A complete quest comes before one in progress. A finished column shows its last quest.
@@ -132,7 +129,8 @@ AchievementController::Quests AchievementController::GetCurrentAllAchievementQue
     Quests quests;
     for (const auto* column : columns)
         if (const Ref<QuestData> quest = CurrentQuestOf(*column)) quests.push_back(quest);
-    std::ranges::stable_sort(quests, {}, [](const Ref<QuestData>& quest) { return OrderOf(quest->State()); });
+    std::ranges::stable_sort(quests, {},
+                             [](const Ref<QuestData>& quest) { return QuestDisplay::OrderOf(quest->State()); });
     return quests;
 }
 
@@ -171,7 +169,7 @@ void AchievementController::EnterUI() {
 }
 
 void AchievementController::AddQuestJumpTimes() {
-    if (isInUI_) GAME_LOG_T("局外打点", "跳转次数: {0}", ++questJumpTimes_);
+    if (isInUI_) CountForLog(questJumpTimes_, "跳转次数: {0}");
 }
 
 } // namespace client

@@ -11,9 +11,11 @@
 #include "client/features/guide/ConditionTypeParamHelper.h"
 #include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/unlocks/UnlockManager.h"
+#include "client/ui/common/IconLookup.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
+#include "config/OrEmpty.h"
 #include "config/records/BattlePassDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelChallengeDefine.h"
@@ -21,7 +23,6 @@
 #include "config/records/ModeDefine.h"
 #include "config/records/RegionDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "platform/ui/Package.h"
 
 #include <algorithm>
 
@@ -46,8 +47,7 @@ LevelData::LevelData(int32_t levelID, int32_t currentModeID, bool isPassed, Prog
 // --- configuration
 
 const config::LevelDefine& LevelData::LevelDefine() const {
-    static const config::LevelDefine empty{};
-    return define_ ? *define_ : empty;
+    return config::OrEmpty(define_);
 }
 
 std::string LevelData::Name() const {
@@ -67,8 +67,7 @@ std::vector<std::string> LevelData::DescIcons() const {
 }
 
 std::string LevelData::IconUrl() const {
-    const std::string url = ui::Package::ItemUrl("Level", LevelDefine().Image);
-    return url.empty() ? ui::Package::ItemUrl("General", LevelDefine().Image) : url;
+    return FindIconUrl("Level", LevelDefine().Image);
 }
 
 int32_t LevelData::CurrentMonsterLv() const {

@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/analytics/CountForLog.h"
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/adventure/RegionModel.h"
 #include "client/features/unlocks/UnlockManager.h"
@@ -25,9 +26,7 @@ NAMED_STEP_WITH(RegionController, InitByAdventureData, protocol::InitGamePlayDat
 namespace {
 
 void CountMapVisit(std::optional<int32_t>& times, std::string_view log) {
-    if (!times) return;
-    ++*times;
-    GAME_LOG_T("局外打点", log, *times);
+    if (times) CountForLog(*times, log);
 }
 
 } // namespace

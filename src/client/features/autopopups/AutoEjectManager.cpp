@@ -48,6 +48,10 @@ void AutoEjectManager::Add(Queued added, bool ejectImmediately) {
     queue_.insert(place, std::move(added));
 }
 
+void AutoEjectManager::RemoveAutoEject(const IAutoEject* request) {
+    std::erase_if(queue_, [request](const Queued& one) { return one.request == request; });
+}
+
 void AutoEjectManager::TryStart() {
     const HallView* hall = HallView::Current();
     if (!hall || !hall->IsOnTop()) return;

@@ -27,6 +27,8 @@ public:
     void AddAutoEject(const Ref<T>& request, bool ejectImmediately) {
         AddAutoEject(request.Get(), ejectImmediately);
     }
+    // Does nothing to a window that is open already.
+    void RemoveAutoEject(const IAutoEject* request);
 
     // Pop-ups record themselves; the queue never does.
     void RecordAutoEjectTime(const std::string& name);

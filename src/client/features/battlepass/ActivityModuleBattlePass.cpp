@@ -4,6 +4,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/shop/ShopController.h"
+#include "config/OrEmpty.h"
 #include "config/records/BattlePassDefine.h"
 #include "config/records/BattlePassRewardDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -17,12 +18,6 @@ namespace client {
 ACTIVITY_MODULE(BattlePass, ActivityModuleBattlePass)
 
 namespace {
-
-const config::BattlePassDefine& DefineOf(int32_t passID) {
-    static const config::BattlePassDefine unknown; // has no levels
-    const auto define = battle::ConfigData().GetBattlePassByID(passID);
-    return define ? *define : unknown;
-}
 
 std::vector<BattlePassLevelData> LevelsOf(int32_t rewardID) {
     std::vector<BattlePassLevelData> levels;
@@ -41,7 +36,7 @@ std::vector<BattlePassLevelData> LevelsOf(int32_t rewardID) {
 ActivityModuleBattlePass::ActivityModuleBattlePass(int32_t moduleID, ScheduleActivityData& schedule,
                                                    const config::RelativeOpenDateInfo& dateInfo)
     : ActivityModuleBase(config::ActivityModule::BattlePass, moduleID, schedule, dateInfo),
-      Define(DefineOf(moduleID)),
+      Define(config::OrEmpty(battle::ConfigData().GetBattlePassByID(moduleID))),
       levels_(LevelsOf(Define.RewardID)) {
     StateOf(PassTier::Free).isPurchased = true;
 }

@@ -86,7 +86,6 @@ void CharacterController::OnModuleUninitialize() {
     hasInitModel_ = false;
     gainStuff_ = {};
     requests_.Cancel();
-    upgradeRetry_.Stop();
     SetRechargePlatformData(nullptr);
 }
 
@@ -264,13 +263,8 @@ void CharacterController::OnGainStuff(StuffData* stuff, config::ItemChangeReason
 
 void CharacterController::RequestUpgradeCharacterLv(LevelCallback callback, config::ItemChangeReason reason) {
     const auto receive = [this, callback, reason](const auto& reply) {
-        if (reply) {
-            upgradeRetry_.Stop();
-            return ReceiveUpgradeCharacterLv(*reply, reason, callback);
-        }
+        if (reply) return ReceiveUpgradeCharacterLv(*reply, reason, callback);
         EngineLog::Error(Format("冒险等阶提升失败, code: {0}, msg is NULL? {1}", reply.Code, !reply.Get()));
-        refusedReason_ = reason;
-        upgradeRetry_.Plan();
     };
     // A request in flight may have been answered before the latest grant.
     requests_.Ask<MessageID::UpgradeCharacterLv>({}, receive, {.guard = RequestGuard::None});

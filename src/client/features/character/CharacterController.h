@@ -7,7 +7,6 @@
 #include "client/services/Requests.h"
 #include "config/enums/ItemChangeReason.h"
 #include "framework/mvc/BaseController.h"
-#include "network/HeartbeatRetry.h"
 
 #include <cstdint>
 #include <functional>
@@ -114,8 +113,6 @@ private:
     bool hasInitModel_ = false;
     Subscription gainStuff_;
     Requests requests_;
-    config::ItemChangeReason refusedReason_{};
-    network::HeartbeatRetry upgradeRetry_{[this] { RequestUpgradeCharacterLv({}, refusedReason_); }};
 };
 
 } // namespace client

@@ -1,6 +1,6 @@
 #include "client/features/collection/CardRelicController.h"
 
-#include "base/Logger.h"
+#include "client/analytics/CountForLog.h"
 #include "client/archive/Archive.h"
 #include "client/features/collection/BrochureController.h"
 #include "client/services/NamedSteps.h"
@@ -57,9 +57,7 @@ void CardRelicController::TrackEnterManualUI() {
 }
 
 void CardRelicController::CountView(int32_t& count, std::string_view logFormat) const {
-    if (!isTrackingManual_) return;
-    count++;
-    GAME_LOG_T("局外打点", logFormat, count);
+    if (isTrackingManual_) CountForLog(count, logFormat);
 }
 
 } // namespace client

@@ -1,6 +1,6 @@
 #include "client/features/equipment/EquipmentBagController.h"
 
-#include "base/Logger.h"
+#include "client/analytics/CountForLog.h"
 #include "client/features/equipment/EquipBaseData.h"
 #include "client/features/equipment/FixedEquipData.h"
 #include "client/features/heroes/HeroController.h"
@@ -149,9 +149,7 @@ bool EquipmentBagController::IsRegionCollected(int32_t heroID, int32_t region) c
 }
 
 void EquipmentBagController::AddViewBagEquipmentTimes() {
-    if (!viewBagEquipmentTimes_) return;
-    ++*viewBagEquipmentTimes_;
-    GAME_LOG_T("局外打点", "属性：查看背包装备次数：{0}", *viewBagEquipmentTimes_);
+    if (viewBagEquipmentTimes_) CountForLog(*viewBagEquipmentTimes_, "属性：查看背包装备次数：{0}");
 }
 
 } // namespace client

@@ -1,6 +1,7 @@
 #include "client/features/equipment/EquipmentController.h"
 
 #include "base/Logger.h"
+#include "client/analytics/CountForLog.h"
 #include "client/features/attributes/AttributeUtility.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/guide/GuideManager.h"
@@ -185,15 +186,11 @@ void EquipmentController::BeginTrackEnterEquipmentUI(int32_t /*newHeroID*/, int3
 }
 
 void EquipmentController::ViewAttributePopupView() {
-    if (!isTrackingVisit_) return;
-    viewAttributePopupViewCount_++;
-    GAME_LOG_T("局外打点", "进入装备UI后，当前属性弹窗查看次数：{0}", viewAttributePopupViewCount_);
+    if (isTrackingVisit_) CountForLog(viewAttributePopupViewCount_, "进入装备UI后，当前属性弹窗查看次数：{0}");
 }
 
 void EquipmentController::AddViewEquipmentCount() {
-    if (!isTrackingVisit_) return;
-    ViewEquipmentCount++;
-    GAME_LOG_T("局外打点", "当前 在装备标签中 查看装备次数: {0}", ViewEquipmentCount);
+    if (isTrackingVisit_) CountForLog(ViewEquipmentCount, "当前 在装备标签中 查看装备次数: {0}");
 }
 
 void EquipmentController::EndTrackEnterEquipmentUI() {

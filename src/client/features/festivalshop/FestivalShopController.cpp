@@ -9,6 +9,7 @@
 #include "client/features/shop/ShopController.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
+#include "config/OrEmpty.h"
 #include "config/records/ActivityScheduleDefine.h"
 #include "config/records/FestivalShopDefine.h"
 #include "framework/event/EventDef.h"
@@ -36,12 +37,6 @@ namespace {
 
 constexpr std::string_view ArchiveTable = "FestivalShop";
 
-const config::FestivalShopDefine& DefineOf(int32_t moduleID) {
-    static const config::FestivalShopDefine unknown; // has no shops
-    const auto define = battle::ConfigData().GetFestivalShopByID(moduleID);
-    return define ? *define : unknown;
-}
-
 } // namespace
 
 // --- the module
@@ -49,7 +44,7 @@ const config::FestivalShopDefine& DefineOf(int32_t moduleID) {
 ActivityModuleFestivalShop::ActivityModuleFestivalShop(int32_t moduleID, ScheduleActivityData& schedule,
                                                        const config::RelativeOpenDateInfo& dateInfo)
     : ActivityModuleBase(config::ActivityModule::FestivalShop, moduleID, schedule, dateInfo),
-      Define(DefineOf(moduleID)) {}
+      Define(config::OrEmpty(battle::ConfigData().GetFestivalShopByID(moduleID))) {}
 
 std::vector<Ref<ShopData>> ActivityModuleFestivalShop::Shops() const {
     std::vector<Ref<ShopData>> shops;

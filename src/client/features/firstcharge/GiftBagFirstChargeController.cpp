@@ -12,6 +12,7 @@
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
+#include "config/OrEmpty.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/GiftBagFirstChargeDefine.h"
 #include "framework/mvc/UICMD.h"
@@ -96,9 +97,7 @@ void GiftBagFirstChargeController::OnModuleUninitialize() {
 }
 
 const config::GiftBagFirstChargeDefine& GiftBagFirstChargeController::Define() {
-    static const auto* const nothing = new config::GiftBagFirstChargeDefine();
-    const auto& row = battle::ConfigData().GiftBagFirstCharge;
-    return row ? *row : *nothing;
+    return config::OrEmpty(battle::ConfigData().GiftBagFirstCharge);
 }
 
 GiftBagFirstChargeData& GiftBagFirstChargeController::FirstChargeData() const {

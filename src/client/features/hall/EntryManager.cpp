@@ -13,12 +13,12 @@
 #include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/unlocks/LockGate.h"
+#include "client/ui/common/IconLookup.h"
 #include "config/DataTableManager.h"
 #include "config/enums/AutoEjectType.h"
 #include "config/records/HallEntranceBtnControlDefine.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Component.h"
-#include "platform/ui/Package.h"
 
 #include <algorithm>
 
@@ -140,8 +140,7 @@ bool EntryManager::IsHideInNavItem(HallNavItem page) const {
 }
 
 std::string EntryManager::ComponentUrl() const {
-    const std::string url = ui::Package::ItemUrl("Hall", EntryComponentName);
-    return url.empty() ? ui::Package::ItemUrl("General", EntryComponentName) : url;
+    return FindIconUrl("Hall", EntryComponentName);
 }
 
 EntryManager::Entries EntryManager::GetEntries(const Factory& create) const {

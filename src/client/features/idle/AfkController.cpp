@@ -326,7 +326,7 @@ bool AfkController::HasHigherRateCanDispatching() const {
            });
 }
 
-// The fighting hero always stands in the first slot. Whoever stood there takes the other place.
+// The fighting hero always stands in the first slot; the hero that stood there takes its place.
 void AfkController::OnFightHeroChange() {
     const auto first = std::ranges::min_element(model_->SlotLists, {}, [](const auto& slot) { return slot->Id; });
     if (first == model_->SlotLists.end()) return;

@@ -80,9 +80,11 @@ void AfkProject::UpdateProducts() {
 void AfkProject::Upgrade() {
     Level++;
     UpdateProducts();
-    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::AfkTreasureUpgrade, [] {
+    // The level counts for what it unlocks, also if the quests can't be synced now.
+    const Action report = [] {
         UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::AfkTreasureLvNeed);
-    });
+    };
+    QuestController::Instance().RequestSyncQuest(config::QuestOccasion::AfkTreasureUpgrade, report, report);
 }
 
 StuffData::Stuffs AfkProject::GetUpgradeCosts() const {

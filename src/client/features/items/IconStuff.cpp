@@ -3,6 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/ui/common/IconLookup.h"
 #include "client/ui/common/UiFormatExtension.h"
+#include "config/OrEmpty.h"
 #include "config/records/MetaEnumExtensionDefine.h"
 #include "framework/localization/LocalizationManager.h"
 
@@ -19,9 +20,7 @@ std::string IconStuff::Icon(IconType) const {
 }
 
 const config::MetaEnumExtensionDefine& EnumStuff::DisplayRow() const {
-    static const config::MetaEnumExtensionDefine none;
-    const auto row = battle::ConfigData().GetMetaEnumExtension(enumeration_, member_);
-    return row ? *row : none;
+    return config::OrEmpty(battle::ConfigData().GetMetaEnumExtension(enumeration_, member_));
 }
 
 std::string EnumStuff::Name() const {

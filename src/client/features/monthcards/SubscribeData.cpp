@@ -6,6 +6,7 @@
 #include "client/archive/DailyMark.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/session/PlayerController.h"
+#include "config/OrEmpty.h"
 #include "config/records/SubscriptionServiceDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -21,12 +22,6 @@ namespace client {
 
 namespace {
 
-const config::SubscriptionServiceDefine& DefineOf(int32_t id) {
-    static const auto* const nothing = new config::SubscriptionServiceDefine();
-    const auto define = battle::ConfigData().GetSubscriptionServiceByID(id);
-    return define ? *define : *nothing;
-}
-
 int64_t DaysBetween(int64_t from, int64_t to) {
     const auto dateOf = [](int64_t time) {
         return TimeUtility::ToLocalDateTime(TimeUtility::ToLogicTime(time)).ServerTime().Date();
@@ -38,7 +33,7 @@ int64_t DaysBetween(int64_t from, int64_t to) {
 
 SubscribeData::SubscribeData(int32_t id)
     : ID(id),
-      Define(DefineOf(id)),
+      Define(config::OrEmpty(battle::ConfigData().GetSubscriptionServiceByID(id))),
       DailyRewardStuffs(StuffFactory::GenerateList(Define.DayGoodsType, Define.DayGoodsId, Define.DayGoodsNum)) {}
 
 SubscribeData::SubscribeData(const protocol::Subscription& record) : SubscribeData(record.Id) {

@@ -140,6 +140,7 @@ bool TriggerGift::CheckValid(HallNavItem) const {
 }
 
 void TriggerGift::Eject(ShowEnd end) {
+    if (IsTriggered() && !GetCD().IsRunning) return end(); // it ended while it waited in the queue
     if (IsTriggered() || IsGrowthReward()) return ShowPopup(end);
     TriggerGiftController::Instance().RequestTriggerGiftBeginTimer(
         ID, [gift = Ref<TriggerGift>(this), end] { gift->ShowPopup(end); });

@@ -107,6 +107,7 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
         AutoEjectManager::Instance().RemoveAutoEjectTimeRecord(gift->AutoEjectName()); // another round may pop up today
         EventDispatcher::TriggerEvent(EventDef::TriggerGiftClosed, gift.Get());
         model_->Gifts.Remove(push.Id);
+        AutoEjectManager::Instance().RemoveAutoEject(gift.Get()); // the next round queues a gift of its own
         SendCmd(UICMD::RefreshHallViewEntryList);
         return;
     }

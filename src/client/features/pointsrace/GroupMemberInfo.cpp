@@ -1,5 +1,6 @@
 #include "client/features/pointsrace/GroupMemberInfo.h"
 
+#include "base/ParseNumber.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/character/CharacterDataHelper.h"
 #include "client/features/items/ItemUtility.h"
@@ -11,8 +12,6 @@
 #include "framework/localization/LocalizationManager.h"
 #include "protocol/Types.h"
 
-#include <charconv>
-
 namespace client {
 
 namespace {
@@ -22,11 +21,9 @@ std::string RobotName(const std::string& name) {
     std::string digits;
     for (const char c : name)
         if ((c >= '0' && c <= '9') || c == '.') digits += c;
-    int64_t number = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    if (digits.empty() || error != std::errc() || end != digits.data() + digits.size() || number > INT32_MAX)
-        return name;
-    number += 1'000'000'000;
+    const auto id = base::ParseNumber<int32_t>(digits);
+    if (!id) return name;
+    const int64_t number = *id + int64_t{1'000'000'000};
     std::string code = framework::LongToBase32(number);
     const auto place = static_cast<size_t>(number) % code.size();
     code.insert(place, 1, "OI0"[place % 3]);

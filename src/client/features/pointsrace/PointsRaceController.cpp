@@ -1,6 +1,7 @@
 #include "client/features/pointsrace/PointsRaceController.h"
 
 #include "base/Logger.h"
+#include "client/analytics/CountForLog.h"
 #include "client/features/adventure/ChallengeController.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/PlayerController.h"
@@ -22,9 +23,8 @@ using protocol::MessageID;
 
 namespace {
 
-
 constexpr RequestOptions InBackground(std::string_view failureLog) {
-    return {.failureLog = failureLog, .guard = RequestGuard::SameMessage, .useMask = false, .timeoutSeconds = 0};
+    return {.failureLog = failureLog, .useMask = false, .timeoutSeconds = 0};
 }
 
 } // namespace
@@ -74,24 +74,25 @@ void PointsRaceController::RequestRefreshModel() {
 }
 
 void PointsRaceController::RequestGroupData() {
-    if (model_->CurGroupID == 0) return;
-    const auto apply = [this](const Response<MessageID::ReqGroupData>& reply) {
-        if (!reply) return;
+    const protocol::ReqGroupDataC2S request{.Round = model_->Round, .GroupId = model_->CurGroupID};
+    if (request.GroupId == 0) return;
+    const auto apply = [=, this](const Response<MessageID::ReqGroupData>& reply) {
+        const bool isLeft = request.Round != model_->Round || request.GroupId != model_->CurGroupID;
+        if (!reply || isLeft) return;
         model_->RefreshGroupDataWithRsp(reply->Data.Get());
         GAME_LOG_T(PointsRaceHelper::LogTag, "ReqGroupData消息修改了Round={0},GroupID={1}", reply->Data.OrEmpty().Round,
                    reply->Data.OrEmpty().GroupId);
         SendCmd(UICMD::RaceRoyalGroupDataChanged);
     };
-    requests_.Ask<MessageID::ReqGroupData>({.Round = model_->Round, .GroupId = model_->CurGroupID}, apply,
-                                           InBackground("请求更新分组信息失败,错误码{0}"));
+    requests_.Ask<MessageID::ReqGroupData>(request, apply, InBackground("请求更新分组信息失败,错误码{0}"));
 }
 
 void PointsRaceController::RequestGroupCompetitionInfo() {
     const auto apply = [this](const Response<MessageID::ReqGroupCompetitionInfo>& reply) {
         if (!reply) return;
-        const int32_t group = model_->CurGroupID;
+        const std::pair known(model_->Round, model_->CurGroupID);
         model_->RefreshWithGroupCompetitionInfo(*reply);
-        if (group != model_->CurGroupID) RequestGroupData();
+        if (known != std::pair(model_->Round, model_->CurGroupID)) RequestGroupData();
         ResendScore();
     };
     requests_.Ask<MessageID::ReqGroupCompetitionInfo>({}, apply,
@@ -169,24 +170,20 @@ void PointsRaceController::SendTimeEventUIChange() {
 
 // --- visits
 
-namespace {
-constexpr std::string_view VisitTag = "局外打点";
-}
-
 void PointsRaceController::TrackEnterRacingTrophyUI() {
     if (!visit_) visit_.emplace();
 }
 
 void PointsRaceController::AddViewRacingTrophyRuleTimes() {
-    if (visit_) GAME_LOG_T(VisitTag, "当前 查看奖杯赛规则说明次数:{0}", ++visit_->RuleTimes);
+    if (visit_) CountForLog(visit_->RuleTimes, "当前 查看奖杯赛规则说明次数:{0}");
 }
 
 void PointsRaceController::AddViewRacingTrophyMyGroupTimes() {
-    if (visit_) GAME_LOG_T(VisitTag, "当前 查看奖杯赛我的段位次数:{0}", ++visit_->MyGroupTimes);
+    if (visit_) CountForLog(visit_->MyGroupTimes, "当前 查看奖杯赛我的段位次数:{0}");
 }
 
 void PointsRaceController::AddViewRacingTrophyDailyClearTimes() {
-    if (visit_) GAME_LOG_T(VisitTag, "当前 查看排名奖励规则:{0}", ++visit_->DailyClearTimes);
+    if (visit_) CountForLog(visit_->DailyClearTimes, "当前 查看排名奖励规则:{0}");
 }
 
 // --- times

@@ -109,6 +109,7 @@ private:
         int32_t DailyClearTimes = 0;
     };
     struct UnsentScore {
+        int32_t Round = 0;
         int32_t Score = 0;
         int32_t TriesLeft = 0;
     };

@@ -134,8 +134,9 @@ void PointsRaceController::UpdateLevelUsedRecord(int32_t levelID, int32_t modeID
 }
 
 void PointsRaceController::RequestUpdateGroupScore(int32_t score, Action callback) {
-    if (score <= std::max(model_->CurGroupTopScore(), unsentScore_.Score)) return;
-    unsentScore_ = {score, ScoreTries};
+    const int32_t unsent = unsentScore_.Round == model_->Round ? unsentScore_.Score : 0;
+    if (score <= std::max(model_->CurGroupTopScore(), unsent)) return;
+    unsentScore_ = {model_->Round, score, ScoreTries};
     SendScore(score, std::move(callback));
 }
 

@@ -3,11 +3,11 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroData.h"
+#include "client/ui/common/IconLookup.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/records/HeroSkinDefine.h"
 #include "config/records/RandomRobotDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "platform/ui/Package.h"
 #include "protocol/Types.h"
 
 #include <algorithm>
@@ -18,12 +18,6 @@ using config::GroupClass;
 using config::GroupType;
 
 namespace {
-
-std::string IconOf(std::string_view name) {
-    if (name.empty()) return {};
-    std::string url = ui::Package::ItemUrl(PointsRaceHelper::UIPackageName, name);
-    return url.empty() ? ui::Package::ItemUrl("General", name) : url;
-}
 
 template <class To, class From>
 To Shifted(From value, int32_t offset, To first, To last) {
@@ -58,7 +52,7 @@ std::string PointsRaceHelper::ClassText(GroupClass groupClass) {
 }
 
 std::string PointsRaceHelper::GetRankIconUrl(GroupType rankType) {
-    return IconOf(config::GameDefEnumExtension::MediumIcon(rankType));
+    return FindIconUrl(UIPackageName, config::GameDefEnumExtension::MediumIcon(rankType));
 }
 
 std::string PointsRaceHelper::GetHeroVerticalDrawingIcon(int32_t heroID) {
@@ -68,12 +62,12 @@ std::string PointsRaceHelper::GetHeroVerticalDrawingIcon(int32_t heroID) {
 
 std::string PointsRaceHelper::GetHeroVerticalDrawingIconBySkinID(int32_t skinID) {
     const auto skin = battle::ConfigData().GetHeroSkinByID(skinID);
-    return skin ? IconOf(skin->VerticalDrawingIcon) : std::string();
+    return skin ? FindIconUrl(UIPackageName, skin->VerticalDrawingIcon) : std::string();
 }
 
 std::string PointsRaceHelper::GetRobotHeadIconUrl(int32_t id) {
     const auto robot = battle::ConfigData().GetRandomRobotByID(id);
-    return robot ? IconOf(robot->HeadIcon) : std::string();
+    return robot ? FindIconUrl(UIPackageName, robot->HeadIcon) : std::string();
 }
 
 } // namespace client

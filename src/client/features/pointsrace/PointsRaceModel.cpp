@@ -122,7 +122,7 @@ void PointsRaceModel::InitGroupRewardInfo(const protocol::GroupReward* reward) {
 }
 
 void PointsRaceModel::RefreshWithGroupCompetitionInfo(const protocol::ReqGroupCompetitionInfoS2C& info) {
-    if (CurGroupID != info.GroupId) GroupMemberInfos.clear();
+    if (Round != info.Round || CurGroupID != info.GroupId) GroupMemberInfos.clear();
     Round = info.Round;
     CurGroupID = info.GroupId;
     SetCurGroupTopScore(info.TopScore);

@@ -11,6 +11,7 @@
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
+#include "config/OrEmpty.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/QuestDefine.h"
@@ -48,8 +49,7 @@ QuestData::QuestData(int32_t id, int32_t process, config::QuestState state)
 }
 
 const config::QuestDefine& QuestData::Row() const {
-    static const config::QuestDefine empty{};
-    return define_ ? *define_ : empty;
+    return config::OrEmpty(define_);
 }
 
 void QuestData::ChangeState(config::QuestState state) {

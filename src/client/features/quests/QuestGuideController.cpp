@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/analytics/CountForLog.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/quests/QuestController.h"
@@ -309,9 +310,7 @@ void QuestGuideController::OnWorldRankupRefreshDailyQuest() {
 }
 
 void QuestGuideController::CountVisit(int32_t Visit::*counter, std::string_view log) {
-    if (!visit_) return;
-    const int32_t times = ++((*visit_).*counter);
-    GAME_LOG_T("局外打点", log, times);
+    if (visit_) CountForLog((*visit_).*counter, log);
 }
 
 } // namespace client

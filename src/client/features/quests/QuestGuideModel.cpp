@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/quests/QuestDisplay.h"
 
 #include <algorithm>
 
@@ -35,8 +36,7 @@ void QuestGuideModel::RewardDailyQuest(int32_t questID) {
 
 void QuestGuideModel::SortQuestGuideID() {
     std::ranges::sort(QuestGuideIDList, {}, [this](int32_t id) {
-        const config::QuestState state = StateOf(QuestType::Guide, id);
-        return std::tuple(state != config::QuestState::Complete, state == config::QuestState::Rewarded, id);
+        return std::pair(QuestDisplay::OrderOf(StateOf(QuestType::Guide, id)), id);
     });
 }
 

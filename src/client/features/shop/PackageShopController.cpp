@@ -98,6 +98,8 @@ void PackageShopController::InitByPurchaseData(const protocol::CumulativePurchas
         activity->LastTimeShopping = record.UpdateTimestamp;
         activity->Claimed = {record.RewardState.begin(), record.RewardState.end()};
     }
+    SendCmd(UICMD::OnPackageShopCumulativeDataUpdate);
+    EventDispatcher::TriggerEvent(EventDef::OnPackShopStateChanged);
 }
 
 Maybe<ActivityModuleCumulativeShoppingDays> PackageShopController::ActivityData() const {

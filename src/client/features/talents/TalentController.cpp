@@ -1,8 +1,8 @@
 #include "client/features/talents/TalentController.h"
 
 #include "base/EngineLog.h"
-#include "base/Logger.h"
 #include "base/Text.h"
+#include "client/analytics/CountForLog.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroDataHelper.h"
@@ -106,8 +106,7 @@ std::vector<int32_t> TalentController::GetAllHeroAffectTalentAffixExcludeHeroID(
 }
 
 void TalentController::AddViewTalentInfoCount() {
-    viewTalentInfoCount_++;
-    GAME_LOG_T("局外打点", "当前 查看天赋次数：{0}", viewTalentInfoCount_);
+    CountForLog(viewTalentInfoCount_, "当前 查看天赋次数：{0}");
 }
 
 } // namespace client

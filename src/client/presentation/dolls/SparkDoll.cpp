@@ -1,5 +1,6 @@
 #include "client/presentation/dolls/SparkDoll.h"
 
+#include "base/ParseNumber.h"
 #include "battle/buffs/IBuffInfo.h"
 #include "battle/config/CharacterConfig.h"
 #include "battle/config/DisplayConfig.h"
@@ -31,7 +32,6 @@
 #include "platform/loop/Loop.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace client {
 
@@ -51,10 +51,7 @@ Quaternion Yaw(float degrees) {
 
 // "$12" names the fill shape 12.
 std::optional<int32_t> FillShapeID(std::string_view name) {
-    if (!name.starts_with('$')) return std::nullopt;
-    int32_t id = 0;
-    const auto [end, error] = std::from_chars(name.data() + 1, name.data() + name.size(), id);
-    return error == std::errc() && end == name.data() + name.size() ? std::optional(id) : std::nullopt;
+    return name.starts_with('$') ? base::ParseNumber<int32_t>(name.substr(1)) : std::nullopt;
 }
 
 bool IsCharacterBody(const battle::ISparkInfo& spark) {

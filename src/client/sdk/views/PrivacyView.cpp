@@ -1,13 +1,12 @@
 #include "client/sdk/views/PrivacyView.h"
 
 #include "base/EngineLog.h"
+#include "base/ParseNumber.h"
 #include "client/sdk/PlatformBridge.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/SDK.h"
-
-#include <charconv>
 
 namespace client {
 
@@ -19,10 +18,9 @@ namespace {
 void OpenPrivacyLink(ui::EventContext& context) {
     std::string target;
     context.data.TryGet(target);
-    int32_t function = 0;
-    const auto [end, error] = std::from_chars(target.data(), target.data() + target.size(), function);
-    if (error != std::errc() || end != target.data() + target.size()) return EngineLog::Error("解析url失败: " + target);
-    PlatformBridge::CallJava("CallExtensionFunc", {Value(function), Value(std::string())});
+    const auto function = base::ParseNumber<int32_t>(target);
+    if (!function) return EngineLog::Error("解析url失败: " + target);
+    PlatformBridge::CallJava("CallExtensionFunc", {Value(*function), Value(std::string())});
 }
 
 } // namespace

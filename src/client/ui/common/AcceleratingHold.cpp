@@ -87,4 +87,23 @@ void AcceleratingHold::Tick() {
     }
 }
 
+void StepButtons::Attach(ui::Element* decrease, ui::Element* increase, std::function<bool(int32_t)> step, HoldPace pace,
+                         float radius) {
+    step_ = std::move(step);
+    const auto attach = [&](ui::Element* button, int32_t direction) {
+        button->OnClick().Set(Bind(button, [this, direction] { step_(direction); }));
+        const auto repeat = [this, direction](int32_t amount) {
+            if (!step_(direction * amount)) Stop();
+        };
+        return Make<AcceleratingHold>(button, repeat, pace, radius);
+    };
+    decrease_ = attach(decrease, -1);
+    increase_ = attach(increase, 1);
+}
+
+void StepButtons::Stop() {
+    if (decrease_) decrease_->Stop();
+    if (increase_) increase_->Stop();
+}
+
 } // namespace client

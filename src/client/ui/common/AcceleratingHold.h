@@ -10,6 +10,8 @@
 #include "client/Names.h"
 #include "platform/ui/Event.h"
 
+#include <functional>
+
 namespace platform::ui {
 class LongPress;
 }
@@ -55,6 +57,22 @@ private:
     bool isHeld_ = false;
     int32_t heldMs_ = 0;
     int32_t sinceStepMs_ = 0;
+};
+
+// The minus and the plus button of a number: a tap steps by 1, a hold repeats with growing steps until the limit.
+//
+//   buttons_.Attach(main_->m_BtnReduce, main_->m_BtnAdd, [this](int32_t step) { return Change(step); });
+class StepButtons {
+public:
+    // `step` gets a positive or negative number, and returns false at the limit.
+    void Attach(ui::Element* decrease, ui::Element* increase, std::function<bool(int32_t)> step,
+                HoldPace pace = HoldPace::ByUseTime, float radius = 50);
+    void Stop();
+
+private:
+    std::function<bool(int32_t)> step_;
+    Ref<AcceleratingHold> decrease_;
+    Ref<AcceleratingHold> increase_;
 };
 
 } // namespace client

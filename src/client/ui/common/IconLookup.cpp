@@ -21,4 +21,9 @@ std::string GetIconUrl(std::string_view iconName) {
     return platform::ui::Package::ItemUrl("General", "Error_Icon");
 }
 
+std::string FindIconUrl(std::string_view package, std::string_view iconName) {
+    std::string url = platform::ui::Package::ItemUrl(package, iconName);
+    return url.empty() ? UiFormatExtension::IconUrl(iconName) : url;
+}
+
 } // namespace client

@@ -2,11 +2,10 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "base/ParseNumber.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Caption.h"
 #include "platform/ui/Package.h"
-
-#include <charconv>
 
 namespace client {
 
@@ -15,13 +14,12 @@ namespace {
 // Resolves "1024", or an id with arguments: "2048:5,[77]".
 std::string Localize(std::string_view reference) {
     const size_t colon = std::min(reference.find(':'), reference.size());
-    int32_t id = 0;
-    const auto [rest, error] = std::from_chars(reference.data(), reference.data() + colon, id);
-    if (error != std::errc() || rest != reference.data() + colon) {
+    const auto id = base::ParseNumber<int32_t>(reference.substr(0, colon));
+    if (!id) {
         EngineLog::Error("多语言出错,ID = " + std::string(reference));
         return {};
     }
-    if (id < 1) return {};
+    if (*id < 1) return {};
     if (colon < reference.size()) GAME_WARNING("为了多语言UI创建了一个I18N对象,idStr = {0}", reference);
     std::vector<TextParam> params;
     for (size_t at = colon + 1; at < reference.size();) {
@@ -29,7 +27,7 @@ std::string Localize(std::string_view reference) {
         params.push_back(TextParam::Read(reference.substr(at, comma - at)));
         at = comma + 1;
     }
-    return LocalizationManager::Instance().GetCurLocal(id, params);
+    return LocalizationManager::Instance().GetCurLocal(*id, params);
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "client/features/items/StuffData.h"
 #include "client/features/shop/ShopController.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/Controller.h"
 #include "platform/ui/Loader.h"
 #include "platform/ui/Package.h"
@@ -130,6 +131,13 @@ std::string UiComponentExtension::PkgAndComName(const ui::Element* object) {
 
 bool UiObjectExtension::IsEngineObjectActive(const ui::Element* object) {
     return object && !object->IsDisposed() && object->IsOnScreen() && object->IsShown();
+}
+
+Tween& UiObjectExtension::Fly(ui::Element& element, Vector2 from, Vector2 to, float seconds) {
+    Tween::KillAllOf(&element);
+    element.SetPosition(from);
+    const auto move = [&element](Vector2 place) { element.SetPosition(place); };
+    return Tween::Value(from, to, seconds, move).SetUnscaled().BindTo(&element);
 }
 
 void UiGroupExtension::SetAtCenter(ui::Group& group, const ui::Element& parent) {

@@ -8,9 +8,12 @@
 #include <string_view>
 #include <vector>
 
-namespace platform::ui {
+namespace platform {
+class Tween;
+namespace ui {
 class Transition;
 }
+} // namespace platform
 
 namespace client::UiComponentExtension {
 
@@ -49,6 +52,8 @@ namespace client::UiObjectExtension {
 
 // Whether the element is on the screen and visible.
 bool IsEngineObjectActive(const ui::Element* object);
+// Moves the element between two places of its parent, in real time. It replaces the element's earlier flight.
+Tween& Fly(ui::Element& element, Vector2 from, Vector2 to, float seconds);
 // The element's centre in the root's coordinates.
 inline Vector2 LocalToRootByCenter(const ui::Element& object) {
     return object.GetMiddlePos();

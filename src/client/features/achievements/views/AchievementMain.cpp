@@ -5,6 +5,7 @@
 #include "client/features/items/StuffDataUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/jump/UiJumper.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/services/AudioManager.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -52,9 +53,7 @@ void FillRow(ui::Achievement::UI_ComAchievementQuest& row, const Ref<QuestData>&
     row.m_TxtDesc->SetText(quest->Desc());
     UiToolkitExtension::RefreshValues(row.m_TxtProgress,
                                       {{"cur", isComplete ? target : quest->Process}, {"max", target}});
-    const bool isDone = isComplete || state == QuestState::Rewarded;
-    row.m_ComProgressBar->SetMax(isDone ? 1 : target);
-    row.m_ComProgressBar->SetValue(isDone ? 1 : quest->Process);
+    QuestDisplay::ShowProgress(*row.m_ComProgressBar, *quest);
     if (!quest->GetRewards().empty()) {
         const Ref<StuffData> reward = quest->GetRewards().front();
         row.m_LoaderRewardIcon->SetUrl(reward->Icon(IconType::MediumIcon));

@@ -12,8 +12,6 @@ struct CumulativeAchievementPointsDefine;
 
 namespace client {
 
-class QuestData;
-
 class AchievementMain final : public FGUIBase {
 public:
     using FGUIBase::Show;

@@ -1,6 +1,7 @@
 #include "client/features/activities/catching/ActivityModuleCatchMonster.h"
 
 #include "battle/config/ConfigData.h"
+#include "config/OrEmpty.h"
 #include "config/records/CatchMonsterActivityDefine.h"
 #include "config/records/CatchMonsterRegionDefine.h"
 #include "platform/ui/Package.h"
@@ -9,20 +10,10 @@ namespace client {
 
 ACTIVITY_MODULE(CatchMonster, ActivityModuleCatchMonster)
 
-namespace {
-
-const config::CatchMonsterActivityDefine& HuntOf(int32_t moduleID) {
-    static const config::CatchMonsterActivityDefine unknown; // has no regions
-    const auto define = battle::ConfigData().GetCatchMonsterActivityByID(moduleID);
-    return define ? *define : unknown;
-}
-
-} // namespace
-
 ActivityModuleCatchMonster::ActivityModuleCatchMonster(int32_t moduleID, ScheduleActivityData& schedule,
                                                        const config::RelativeOpenDateInfo& dateInfo)
     : ActivityModuleBase(config::ActivityModule::CatchMonster, moduleID, schedule, dateInfo),
-      ActivityDefine(HuntOf(moduleID)) {
+      ActivityDefine(config::OrEmpty(battle::ConfigData().GetCatchMonsterActivityByID(moduleID))) {
     if (const int32_t rank = ActivityDefine.ActivityRankID)
         RankListComponent = Make<CatchMonsterModuleRankListComponent>(rank, this);
 }

@@ -7,6 +7,7 @@
 #include "client/features/activities/catching/MonsterBrochureInfo.h"
 #include "client/features/activities/views/ActivityRefreshHelper.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
@@ -32,16 +33,6 @@ using config::QuestState;
 using UiToolkitExtension::Set;
 
 VIEW(CatchMonsterBrochureMain)
-
-namespace {
-
-int PageOf(QuestState state) {
-    enum { Open, Complete, Rewarded };
-    if (state == QuestState::Complete) return Complete;
-    return state == QuestState::Rewarded ? Rewarded : Open;
-}
-
-} // namespace
 
 void CatchMonsterBrochureMain::Show() {
     CatchMonsterActivityController::Instance().RequestRefreshMonsterBrochureInfo();
@@ -105,7 +96,7 @@ void CatchMonsterBrochureMain::FillMonsters() {
     };
     FillList<ui::CatchMonster::UI_QualitySplitChunk>(main_->m_ListCategory, monsters, fillQuality);
     main_->m_BtnReward->m_CtrlRewardState->SetSelectedIndex(
-        PageOf(QuestController::Instance().GetQuestState(region.ManualQuestID)));
+        QuestDisplay::PageOf(QuestController::Instance().GetQuestState(region.ManualQuestID)));
 }
 
 void CatchMonsterBrochureMain::FillMonster(ui::CatchMonster::UI_MonsterHandbookCom& cell,

@@ -1,5 +1,6 @@
 #include "client/features/activities/challenge/ChallengeWndHelper.h"
 
+#include "client/features/activities/ScheduleActivityData.h"
 #include "client/features/activities/challenge/ActivityModuleChallenge.h"
 #include "client/features/activities/challenge/LocalActivityController_Challenge.h"
 #include "client/features/activities/local/LocalActivityController.h"
@@ -9,6 +10,7 @@
 #include "client/features/items/ItemUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/jump/UiJumper.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/ui/common/ChildRules.h"
 #include "client/ui/common/FillList.h"
@@ -20,7 +22,6 @@
 #include "config/records/ChallengeActivityDefine.h"
 #include "config/records/FlyEffectDefine.h"
 #include "config/records/QuestDefine.h"
-#include "client/features/activities/ScheduleActivityData.h"
 #include "framework/localization/LocalizationManager.h"
 
 #include <algorithm>
@@ -94,19 +95,13 @@ void ChallengeWndHelper::FillQuests(ui::List& quests) {
 }
 
 void ChallengeWndHelper::FillQuest(ui::Component& row, const Ref<QuestData>& quest) {
-    const QuestState state = quest->State();
-    const bool isDone = state == QuestState::Complete || state == QuestState::Rewarded;
     int32_t tokens = 0;
     for (const auto& reward : quest->GetRewards())
         if (challenge_.IsBonusToken(*reward)) tokens += reward->Num;
 
     TrySelectPage(row, "CtrlCanJump", quest->CanJump());
-    TrySelectPage(row, "CtrlQuestState", state == QuestState::Rewarded ? 2 : state == QuestState::Complete);
-    const auto bar = [&](ui::ProgressBar& progress) {
-        const int32_t needed = quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : 0;
-        progress.SetMax(isDone ? 1 : std::max(1, needed));
-        progress.SetValue(isDone ? 1 : quest->Process);
-    };
+    TrySelectPage(row, "CtrlQuestState", QuestDisplay::PageOf(quest->State()));
+    const auto bar = [&](ui::ProgressBar& progress) { QuestDisplay::ShowProgress(progress, *quest); };
     const auto claim = [&](ui::Component& button) {
         button.OnClick().Set(Bind(this, [this, row = WeakRef<ui::Component>(&row), quest] {
             if (row) ClaimDayQuest(*row.Get(), quest);
@@ -198,7 +193,7 @@ void ChallengeWndHelper::FillBonusNode(ui::Component& node, const Ref<QuestData>
     FillChildren(node, {{"TxtNum", [&](ui::TextField& text) { Set(&text, needed); }},
                         {"ComProgress", bar},
                         {"ComIcon", [&](ui::Component& icon) { FillRewardIcon(icon, *quest); }}});
-    TrySelectPage(node, "CtrlRewardState", state == QuestState::Complete ? 1 : state == QuestState::Rewarded ? 2 : 0);
+    TrySelectPage(node, "CtrlRewardState", QuestDisplay::PageOf(state));
     if (const auto ready = node.GetTransition("Reward")) {
         if (state == QuestState::Complete)
             ready->Play(-1, 0, {});
@@ -230,10 +225,7 @@ Maybe<StuffData> ChallengeWndHelper::RewardOf(const QuestData& quest) const {
 
 void ChallengeWndHelper::FillRewardIcon(ui::Component& icon, const QuestData& quest) const {
     ActivityRefreshHelper::RefreshAsRewardCom(icon, RewardOf(quest));
-    TrySelectPage(icon, "CtrlState",
-                  quest.State() == QuestState::Complete   ? 1
-                  : quest.State() == QuestState::Rewarded ? 2
-                                                          : 0);
+    TrySelectPage(icon, "CtrlState", QuestDisplay::PageOf(quest.State()));
 }
 
 // --- the two kinds of challenges

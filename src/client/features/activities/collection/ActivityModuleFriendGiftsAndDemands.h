@@ -1,4 +1,4 @@
-// Friends help one another: a player asks for one item at a time, and whoever gives it gets a little in return. Both
+// Friends help one another: a player asks for one item at a time, and the friend who gives it gets a small reward. Both
 // are limited for each day.
 #pragma once
 

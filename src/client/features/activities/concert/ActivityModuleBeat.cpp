@@ -9,6 +9,7 @@
 #include "client/features/tokens/TokenData.h"
 #include "client/features/unlocks/LockGate.h"
 #include "client/utility/TimeFormulateHelper.h"
+#include "config/OrEmpty.h"
 #include "config/records/BeatActivityDefine.h"
 #include "config/records/BeatRegionDefine.h"
 #include "config/records/LevelDefine.h"
@@ -56,19 +57,10 @@ std::string BeatRegion::GetConditionLockDes() const {
 
 // --- the module
 
-namespace {
-
-const config::BeatActivityDefine& ConcertOf(int32_t moduleID) {
-    static const config::BeatActivityDefine unknown; // has no regions
-    const auto define = battle::ConfigData().GetBeatActivityByID(moduleID);
-    return define ? *define : unknown;
-}
-
-} // namespace
-
 ActivityModuleBeat::ActivityModuleBeat(int32_t moduleID, ScheduleActivityData& schedule,
                                        const config::RelativeOpenDateInfo& dateInfo)
-    : ActivityModuleBase(config::ActivityModule::Beat, moduleID, schedule, dateInfo), BeatDefine(ConcertOf(moduleID)) {
+    : ActivityModuleBase(config::ActivityModule::Beat, moduleID, schedule, dateInfo),
+      BeatDefine(config::OrEmpty(battle::ConfigData().GetBeatActivityByID(moduleID))) {
     for (int32_t i = 0; i < BeatDefine.BeatRegionID.Count(); i++) {
         const int32_t id = BeatDefine.BeatRegionID[i];
         if (const auto region = battle::ConfigData().GetBeatRegionByID(id))

@@ -9,6 +9,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/items/SettlementController.h"
 #include "client/features/quests/QuestData.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/features/topbar/views/TopBarCom.h"
 #include "client/ui/common/ChildRules.h"
 #include "client/ui/common/FillList.h"
@@ -20,7 +21,6 @@
 #include "config/enums/QuestState.h"
 #include "config/records/ActivityScheduleDefine.h"
 #include "config/records/BeatRegionDefine.h"
-#include "config/records/QuestDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/time/TimeEventController.h"
@@ -197,7 +197,7 @@ void BeatActivityHelper::FillQuestTip(ui::Component& tip, const HomepageQuest& e
 
 void BeatActivityHelper::FillQuestBar(ui::Component& bar, const QuestData& quest) {
     auto& concerts = BeatActivityController::Instance();
-    const int32_t target = std::max(1, quest.QuestCfg() ? quest.QuestCfg()->CompleteQuestCondition : 1);
+    const int32_t target = QuestDisplay::TargetOf(quest);
     const bool wasShown = concerts.IsQuestPlayedTransition(ScheduleID(), quest.ID);
     const int32_t seen = concerts.GetOrAddSaveData(ScheduleID())->LastTimeViewedQuestProgress.GetOr(quest.ID);
     FillChildren(bar, {{"CurExp", [&](ui::ProgressBar& current) {

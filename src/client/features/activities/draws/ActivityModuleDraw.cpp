@@ -7,6 +7,7 @@
 #include "client/features/items/SettlementController.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/items/StuffTranslator.h"
+#include "config/OrEmpty.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/enums/RewardDrawType.h"
 #include "config/records/JackpotDefine.h"
@@ -27,12 +28,6 @@ using protocol::MessageID;
 ACTIVITY_MODULE(RewardDraw, ActivityModuleDraw)
 
 namespace {
-
-const config::RewardDrawDefine& DefineOf(int32_t drawID) {
-    static const config::RewardDrawDefine unknown; // has no cards and no prizes
-    const auto define = battle::ConfigData().GetRewardDrawByID(drawID);
-    return define ? *define : unknown;
-}
 
 StuffData::Stuffs RewardsOf(const config::RewardDrawDefine& define) {
     return StuffFactory::GenerateList(define.RewardGoodsType, define.RewardGoodsID, define.RewardGoodsNum);
@@ -63,7 +58,8 @@ Task<Result> Ask(const Request& request, Apply apply) {
 
 ActivityModuleDraw::ActivityModuleDraw(int32_t moduleID, ScheduleActivityData& schedule,
                                        const config::RelativeOpenDateInfo& dateInfo)
-    : ActivityModuleBase(config::ActivityModule::RewardDraw, moduleID, schedule, dateInfo), Define(DefineOf(moduleID)),
+    : ActivityModuleBase(config::ActivityModule::RewardDraw, moduleID, schedule, dateInfo),
+      Define(config::OrEmpty(battle::ConfigData().GetRewardDrawByID(moduleID))),
       DrawCostStuffs(StuffFactory::GenerateList(Define.CostGoodsType, Define.CostGoodsID, Define.CostGoodsNum)),
       JackpotPreviewStuffs(Define.Type == RewardDrawType::Jackpot ? RewardsOf(Define) : StuffData::Stuffs()) {
     if (Define.Type != RewardDrawType::Jackpot) {

@@ -14,6 +14,7 @@
 #include "client/services/NamedSteps.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "config/OrEmpty.h"
 #include "config/enums/ActivityType.h"
 #include "config/records/ActivityCollectionDefine.h"
 #include "config/records/JackpotDefine.h"
@@ -42,24 +43,14 @@ namespace {
 
 constexpr std::string_view ArchiveTable = "DrawActivity";
 
-const config::PersonalActivitiesDrawDefine& DrawDefineOf(int32_t activityID) {
-    static const config::PersonalActivitiesDrawDefine unknown;
-    const auto define = battle::ConfigData().GetPersonalActivitiesDrawByID(activityID);
-    return define ? *define : unknown;
-}
-
-const config::JackpotDefine& JackpotDefineOf(int32_t jackpotID) {
-    static const config::JackpotDefine unknown;
-    const auto define = battle::ConfigData().GetJackpotByID(jackpotID);
-    return define ? *define : unknown;
-}
-
 } // namespace
 
 // --- one turntable
 
 ActivityData_Draw::ActivityData_Draw(const config::ActivityCollectionDefine& define, const protocol::ActivityData& data)
-    : Activity(define, data), DrawDefine(DrawDefineOf(ActivityID)), JackpotDefine(JackpotDefineOf(DrawDefine.JackpotID)),
+    : Activity(define, data),
+      DrawDefine(config::OrEmpty(battle::ConfigData().GetPersonalActivitiesDrawByID(ActivityID))),
+      JackpotDefine(config::OrEmpty(battle::ConfigData().GetJackpotByID(DrawDefine.JackpotID))),
       JackpotPreviewStuffs(StuffFactory::GenerateList(JackpotDefine.ShowDropType, JackpotDefine.ShowDropID,
                                                       JackpotDefine.PreviewGoodsNum)) {
     AddModule({this, Make<CumulativeRewardModule>(*this, DrawDefine.RewardDrawCumulativeID)});
@@ -129,11 +120,11 @@ Ref<Activity> LocalActivityController_Draw::GetActivityByActivityID(int32_t acti
     return found ? Ref<Activity>(*found) : nullptr;
 }
 
-// An activity that still runs keeps what the player did in it.
+// A round that still runs keeps what the player did in it. The next one may begin in the second in which it ends.
 void LocalActivityController_Draw::UpdateActivity(const config::ActivityCollectionDefine& define,
                                                   const protocol::ActivityData& data) {
     const Ref<ActivityData_Draw>* held = model_->DrawDic.Find(define.ActivityID);
-    if (held && !(*held)->IsClosed()) return (*held)->Init(data);
+    if (held && (*held)->Round == data.Round && !(*held)->IsClosed()) return (*held)->Init(data);
     model_->DrawDic[define.ActivityID] = Make<ActivityData_Draw>(define, data);
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "base/ParseNumber.h"
 #include "base/Subscription.h"
 #include "base/Text.h"
 #include "client/features/activities/local/LocalActivityController.h"
@@ -13,7 +14,6 @@
 #include "platform/time/Waits.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace client {
 
@@ -33,10 +33,8 @@ constexpr std::string_view MaskController = "CtrlMask";
 
 // From 1; 0 for a name without a number.
 size_t SlotNumber(std::string_view name) {
-    const std::string_view digits = name.substr(SlotPrefix.size());
-    size_t number = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    if (error == std::errc() && end == digits.data() + digits.size() && number > 0) return number;
+    const size_t number = base::ParseNumber<size_t>(name.substr(SlotPrefix.size())).value_or(0);
+    if (number > 0) return number;
     EngineLog::Error("Slot组件名称非法: " + std::string(name));
     return 0;
 }

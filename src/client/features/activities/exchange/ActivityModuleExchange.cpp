@@ -11,13 +11,12 @@
 #include "client/features/items/StuffDataUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/rewards/RewardFlow.h"
+#include "client/ui/common/IconLookup.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "client/ui/common/UiFormatExtension.h"
 #include "config/enums/Token.h"
 #include "config/records/ExchangeActivityDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "network/NetManager.h"
-#include "platform/ui/Package.h"
 
 #include <algorithm>
 
@@ -76,10 +75,7 @@ StuffData::Stuffs ActivityModuleExchange::FirstReward() const {
 
 // Hunts have a window in a package of their own.
 std::string ActivityModuleExchange::GetActivityWndUrl() const {
-    if (exchanges_.empty()) return {};
-    const std::string_view name = exchanges_.front().Define.WndUI;
-    const std::string url = ui::Package::ItemUrl("ActivityView", name);
-    return url.empty() ? UiFormatExtension::IconUrl(name) : url;
+    return exchanges_.empty() ? std::string() : FindIconUrl("ActivityView", exchanges_.front().Define.WndUI);
 }
 
 Maybe<ActivityModuleExchange::ExchangeData> ActivityModuleExchange::Find(int32_t exchangeID) {

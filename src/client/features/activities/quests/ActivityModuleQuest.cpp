@@ -7,6 +7,7 @@
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/unlocks/LockGate.h"
+#include "config/OrEmpty.h"
 #include "config/enums/RefreshType.h"
 #include "config/records/QuestActivityDefine.h"
 #include "config/records/QuestColDefine.h"
@@ -29,35 +30,17 @@ ACTIVITY_MODULE(Quest, ActivityModuleQuest)
 // --- a column
 
 ActivityQuestCol::ActivityQuestCol(int32_t questColID)
-    : QuestColID(questColID), define_(battle::ConfigData().GetQuestColByID(questColID)) {
-    if (define_)
-        QuestDataList = QuestController::Instance().GetQuests(define_->QuestID);
-    else
-        EngineLog::Error(Format("活动任务模块配置了不存在的QuestColID:QuestColID = {0}", questColID));
+    : QuestCol(questColID), define_(battle::ConfigData().GetQuestColByID(questColID)) {
+    if (!define_) EngineLog::Error(Format("活动任务模块配置了不存在的QuestColID:QuestColID = {0}", questColID));
 }
 
 bool ActivityQuestCol::IsUnlock() const {
     return define_ && LockGate{define_->UnlockCondition, define_->UnlockConditionOperation}.IsOpen();
 }
 
-Maybe<QuestData> ActivityQuestCol::GetFirstQuest() const {
-    const auto isCurrent = [](const Ref<QuestData>& quest) {
-        return quest->State() != QuestState::NotAccept && quest->State() != QuestState::Rewarded;
-    };
-    const auto current = std::ranges::find_if(QuestDataList, isCurrent);
-    if (current != QuestDataList.end()) return current->Get();
-    return QuestDataList.empty() ? nullptr : QuestDataList.back().Get();
-}
-
 // --- the module
 
 namespace {
-
-const config::QuestActivityDefine& DefineOf(int32_t moduleID) {
-    static const config::QuestActivityDefine unknown; // has no quests
-    const auto define = battle::ConfigData().GetQuestActivityByID(moduleID);
-    return define ? *define : unknown;
-}
 
 bool IsComplete(const ActivityQuestCol& column) {
     const Maybe<QuestData> quest = column.GetFirstQuest();
@@ -68,7 +51,8 @@ bool IsComplete(const ActivityQuestCol& column) {
 
 ActivityModuleQuest::ActivityModuleQuest(int32_t moduleID, ScheduleActivityData& schedule,
                                          const config::RelativeOpenDateInfo& dateInfo)
-    : ActivityModuleBase(config::ActivityModule::Quest, moduleID, schedule, dateInfo), Define(DefineOf(moduleID)) {
+    : ActivityModuleBase(config::ActivityModule::Quest, moduleID, schedule, dateInfo),
+      Define(config::OrEmpty(battle::ConfigData().GetQuestActivityByID(moduleID))) {
     for (const int32_t id : Define.QuestColID) columns_.emplace_back(id);
     if (const int32_t track = Define.QuestCumulativeID)
         CumulativeRewards[track] = Make<QuestModuleCumulativeRewardComponent>(track, this);

@@ -4,6 +4,7 @@
 
 #include "base/Subscription.h"
 #include "client/features/activities/ActivityModuleBase.h"
+#include "client/features/quests/QuestCol.h"
 
 namespace config {
 struct QuestActivityDefine;
@@ -18,16 +19,11 @@ namespace client {
 
 class ActivityCumulativeRewardComponent;
 
-class ActivityQuestCol {
+class ActivityQuestCol final : public QuestCol {
 public:
     explicit ActivityQuestCol(int32_t questColID);
 
-    int32_t QuestColID;
-    std::vector<Ref<QuestData>> QuestDataList;
-
     bool IsUnlock() const;
-    // The first quest that is accepted and not rewarded, or else the last one. Null for an unknown column.
-    Maybe<QuestData> GetFirstQuest() const;
 
 private:
     const config::QuestColDefine* define_;

@@ -4,11 +4,11 @@
 #include "client/features/activities/views/ActivityRefreshHelper.h"
 #include "client/features/cells/RewardCell.h"
 #include "client/features/quests/QuestData.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/ui/common/ChildRules.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "config/records/QuestDefine.h"
 #include "platform/ui/Button.h"
 
 #include <algorithm>
@@ -17,37 +17,19 @@ namespace client {
 
 namespace {
 
-enum class QuestRowPage { Open, Complete, Rewarded };
-
-QuestRowPage PageOf(const QuestData& quest) {
-    switch (quest.State()) {
-    case config::QuestState::Complete: return QuestRowPage::Complete;
-    case config::QuestState::Rewarded: return QuestRowPage::Rewarded;
-    default: return QuestRowPage::Open;
-    }
-}
-
 void FillRow(ui::Component& row, const Ref<QuestData>& quest) {
-    const QuestRowPage page = PageOf(*quest);
-    const int32_t target = std::max(1, quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : 1);
-    const int32_t progress = page == QuestRowPage::Open ? quest->Process : target;
     const bool hasBar = row.GetChild("ComProgress") != nullptr;
-    FillChildren(row, {{"TxtTitle",
-                        [&](ui::TextField& text) { UiToolkitExtension::Set(&text, quest->GetDesc(!hasBar)); }},
-                       {"TxtProgress",
-                        [&](ui::TextField& text) {
-                            UiToolkitExtension::RefreshValues(&text, {{"cur", progress}, {"max", target}});
-                        }},
-                       {"ComProgress",
-                        [&](ui::ProgressBar& bar) {
-                            bar.SetMax(target);
-                            bar.SetValue(progress);
-                        }},
-                       {"LoaderIcon", [&](ui::Loader& icon) { icon.SetUrl(quest->QuestIcon()); }},
-                       {"ListReward", [&](ui::List& list) {
-                            ActivityRefreshHelper::FillRewards(list, quest->GetRewards());
-                        }}});
-    TrySelectPage(row, "CtrlState", static_cast<int>(page));
+    FillChildren(
+        row, {{"TxtTitle", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, quest->GetDesc(!hasBar)); }},
+              {"TxtProgress",
+               [&](ui::TextField& text) {
+                   UiToolkitExtension::RefreshValues(
+                       &text, {{"cur", QuestDisplay::ProgressOf(*quest)}, {"max", QuestDisplay::TargetOf(*quest)}});
+               }},
+              {"ComProgress", [&](ui::ProgressBar& bar) { QuestDisplay::ShowProgress(bar, *quest); }},
+              {"LoaderIcon", [&](ui::Loader& icon) { icon.SetUrl(quest->QuestIcon()); }},
+              {"ListReward", [&](ui::List& list) { ActivityRefreshHelper::FillRewards(list, quest->GetRewards()); }}});
+    TrySelectPage(row, "CtrlState", QuestDisplay::PageOf(quest->State()));
     row.OnClick().Set([quest](ui::EventContext& context) {
         if (!QuestRows::HitsReward(context)) ActivityRefreshHelper::ClaimQuest(*quest);
     });

@@ -8,12 +8,12 @@
 #include "client/features/activities/views/ModuleWnd.h"
 #include "client/features/jump/UiJumper.h"
 #include "client/features/quests/QuestData.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/ActivityUIType.h"
 #include "config/records/ActivityScheduleDefine.h"
 #include "config/records/QuestActivityDefine.h"
-#include "config/records/QuestDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Button.h"
 
@@ -36,11 +36,6 @@ StuffData::Stuffs CurrenciesOf(const ScheduleActivityData& activity) {
 
 void FillQuest(ui::Component& row, const Ref<QuestData>& quest, bool isActive) {
     const bool isComplete = quest->State() == config::QuestState::Complete;
-    const auto fillBar = [&](ui::ProgressBar& bar) {
-        const int32_t target = std::max(1, quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : 1);
-        bar.SetMax(target);
-        bar.SetValue(isComplete || quest->State() == config::QuestState::Rewarded ? target : quest->Process);
-    };
     const auto fillButton = [&](ui::Component& button) {
         TrySelectPage(button, "CtrlRewardState", isComplete);
         button.OnClick().Set([quest, isComplete] {
@@ -50,12 +45,11 @@ void FillQuest(ui::Component& row, const Ref<QuestData>& quest, bool isActive) {
                 UiJumper::Jump(*quest->FirstUIJumpWnd());
         });
     };
-    FillChildren(row, {{"TxtDesc", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, quest->GetDesc(true)); }},
-                       {"ComProgressBar", fillBar},
-                       {"BtnReward", fillButton},
-                       {"ListReward", [&](ui::List& list) {
-                            ActivityRefreshHelper::FillRewards(list, quest->GetRewards());
-                        }}});
+    FillChildren(
+        row, {{"TxtDesc", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, quest->GetDesc(true)); }},
+              {"ComProgressBar", [&](ui::ProgressBar& bar) { QuestDisplay::ShowProgress(bar, *quest); }},
+              {"BtnReward", fillButton},
+              {"ListReward", [&](ui::List& list) { ActivityRefreshHelper::FillRewards(list, quest->GetRewards()); }}});
     TrySelectPage(row, "CtrlBtnState", isComplete || quest->CanJump());
     TrySelectPage(row, "CtrlRewardState", quest->State() == config::QuestState::Rewarded);
     TrySelectPage(row, "CtrlExpired", !isActive);

@@ -5,6 +5,7 @@
 #include "client/features/activities/views/ActivityRefreshHelper.h"
 #include "client/features/activities/views/ActivityWndHelper.h"
 #include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/ui/common/ChildRules.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FillList.h"
@@ -75,17 +76,13 @@ void SignWndHelper::Fill() {
 }
 
 void SignWndHelper::FillSlot(ui::Component& slot, const Ref<QuestData>& day) {
-    enum RewardPage { ToCome, Claimable, Claimed };
     const StuffData::Stuffs& rewards = day->GetRewards();
     const Ref<StuffData> reward = rewards.empty() ? nullptr : rewards.front();
     FillChildren(slot,
                  {{"icon", [&](ui::Loader& icon) { icon.SetUrl(reward ? reward->Icon(IconType::MediumIcon) : ""); }},
                   {"num", [&](ui::TextField& text) { RefreshValue(&text, "num", reward ? reward->DisplayNum() : ""); }},
                   {"day", [&](ui::TextField& text) { Set(&text, day->Desc()); }}});
-    TrySelectPage(slot, "ctrlReward",
-                  day->State() == QuestState::Complete   ? Claimable
-                  : day->State() == QuestState::Rewarded ? Claimed
-                                                         : ToCome);
+    TrySelectPage(slot, "ctrlReward", QuestDisplay::PageOf(day->State()));
     if (reward) TrySelectPage(slot, "CtrlOriginQuality", static_cast<int>(reward->OriginQuality()));
     slot.OnClick().Set(Bind(this, [this, day] { OnSlotClicked(day); }));
 }

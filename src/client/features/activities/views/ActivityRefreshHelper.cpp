@@ -12,6 +12,7 @@
 #include "client/features/purchase/Tips.h"
 #include "client/features/purchase/views/CostDecorators.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/quests/QuestDisplay.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/shop/PackageShopController.h"
 #include "client/features/shop/ShopController.h"
@@ -295,14 +296,9 @@ void ActivityRefreshHelper::RefreshAsBtnBuyPassTier(ui::Component& btnPurchase, 
 // --- quests
 
 void ActivityRefreshHelper::SortQuests(std::vector<Ref<QuestData>>& quests) {
-    const auto rank = [](const Ref<QuestData>& quest) {
-        switch (quest->State()) {
-        case config::QuestState::Complete: return 0;
-        case config::QuestState::Rewarded: return 2;
-        default: return 1;
-        }
-    };
-    std::ranges::sort(quests, {}, [&](const Ref<QuestData>& quest) { return std::pair(rank(quest), quest->ID); });
+    std::ranges::sort(quests, {}, [](const Ref<QuestData>& quest) {
+        return std::pair(QuestDisplay::OrderOf(quest->State()), quest->ID);
+    });
 }
 
 void ActivityRefreshHelper::ClaimQuest(const QuestData& quest, Action onShown,

@@ -14,17 +14,17 @@ public:
         const ChallengeSetting setting(levelID, challengeID);
         UiToolkitExtension::RefreshValue(this->m_txtName1, "name", setting.Name());
         this->m_ctrlIsInfluence->SetSelectedIndex(setting.Level() != 0);
-        const auto showStep = [&](ui::Button& button, std::string_view format, ChallengeSetting::Step step,
+        const auto showStep = [&](ui::Button& button, const char* sign, ChallengeSetting::Step step,
                                   auto change) {
-            button.SetTitle(Format(format, step.Points));
+            button.SetTitle(step.Points == 0 ? std::string(sign) : sign + std::to_string(step.Points));
             button.SetEnabled(step.IsAllowed);
             button.OnClick().Set(Bind(this, [this, levelID, challengeID, change] {
                 (ChallengeSetting(levelID, challengeID).*change)();
                 Refresh(levelID, challengeID);
             }));
         };
-        showStep(*this->m_btnDifficultyReduce, "-{0}", setting.Down(), &ChallengeSetting::Reduce);
-        showStep(*this->m_btnDifficultyIncrease, "+{0}", setting.Up(), &ChallengeSetting::Increase);
+        showStep(*this->m_btnDifficultyReduce, "-", setting.Down(), &ChallengeSetting::Reduce);
+        showStep(*this->m_btnDifficultyIncrease, "+", setting.Up(), &ChallengeSetting::Increase);
     }
 };
 

@@ -5,7 +5,7 @@
 #include "client/features/adventure/views/PopupDispatcher.h"
 #include "client/features/quests/QuestController.h"
 #include "client/ui/common/FillList.h"
-#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/IconLookup.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/ui/common/kit/StartFightBtnDecorator.h"
 #include "config/GameDefEnumExtension.h"
@@ -44,12 +44,6 @@ enum StarBoxPage { BoxNotReached, BoxWaiting, BoxReached };
 LevelStatePage StatePageOf(const LevelData& level) {
     if (OffersInfiniteMode(level)) return EndlessLevel;
     return level.IsNew() ? NewLevel : level.IsPassed ? PassedLevel : PlainLevel;
-}
-
-std::string StarBoxIconUrl(config::List<config::Text> icons, int idx) {
-    if (idx >= icons.Count()) return {};
-    const std::string url = Package::ItemUrl("Level", icons[idx]);
-    return url.empty() ? UiFormatExtension::IconUrl(icons[idx]) : url;
 }
 
 } // namespace
@@ -106,7 +100,8 @@ void UI_BtnRegionDifficultyReward::Refresh(int idx, const config::RegionDifficul
     const bool isWaiting = isReached && std::ranges::count(queue, QuestID, &RewardViewData::QuestId) > 0;
     if (isWaiting && !m_Ani_CanReward->IsPlaying()) m_Ani_CanReward->PlayLoop();
     if (!isWaiting && m_Ani_CanReward->IsPlaying()) m_Ani_CanReward->Stop();
-    m_LoaderImg->SetUrl(StarBoxIconUrl(isReached ? rdDefine.ReceivedIcon : rdDefine.UnclaimedIcon, idx));
+    const config::List<config::Text> icons = isReached ? rdDefine.ReceivedIcon : rdDefine.UnclaimedIcon;
+    m_LoaderImg->SetUrl(idx < icons.Count() ? FindIconUrl("Level", icons[idx]) : std::string());
     m_CtrlState->SetSelectedIndex(isWaiting ? BoxWaiting : isReached ? BoxReached : BoxNotReached);
     UiToolkitExtension::Set(m_TxtRequireNum, need);
 }

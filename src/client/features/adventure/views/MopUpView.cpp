@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "client/features/bag/KnapsackController.h"
 #include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/items/StuffDataUtility.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/racing/BaseRacingController.h"
 #include "client/features/reddots/RedPointController.h"
@@ -107,11 +108,7 @@ void MopUpView::SetMopUpCount(int64_t count) {
 
 // Empty while sweeps are free.
 StuffData::Stuffs MopUpView::TotalCost() const {
-    StuffData::Stuffs total;
-    if (FreeMopUpRemaining() > 0) return total;
-    for (const auto& cost : costPerSweep_)
-        total.push_back(StuffFactory::Generate(cost->Type, cost->ID, cost->Num * mopUpCount_));
-    return total;
+    return FreeMopUpRemaining() > 0 ? StuffData::Stuffs() : ListUtility::MultiplyTo(costPerSweep_, mopUpCount_);
 }
 
 void MopUpView::RfsMopUpCount() {

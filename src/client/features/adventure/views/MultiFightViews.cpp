@@ -1,5 +1,6 @@
 #include "client/features/adventure/views/MultiFightViews.h"
 
+#include "base/ParseNumber.h"
 #include "client/run/MultiFightController.h"
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -10,8 +11,6 @@
 #include "framework/mvc/UIManager.h"
 #include "protocol/Types.h"
 #include "ui/SettingsView.h"
-
-#include <charconv>
 
 namespace client {
 
@@ -72,13 +71,11 @@ void MultiFightWaitingView::ShowRoom(MultiFightWaitingViewType viewType, uint64_
 }
 
 Task<> MultiFightWaitingView::JoinRoom() {
-    const std::string text = main_->m_input_roomid->Text();
-    uint64_t roomID = 0;
-    const auto parsed = std::from_chars(text.data(), text.data() + text.size(), roomID);
-    if (parsed.ec != std::errc() || parsed.ptr != text.data() + text.size()) co_return;
+    const auto roomID = base::ParseNumber<uint64_t>(main_->m_input_roomid->Text());
+    if (!roomID) co_return;
     const Subscription mask = ClickMaskWnd::ShowWhile();
-    const bool hasJoined = co_await MultiFightController::Instance().RequestJoinMultiFight(roomID);
-    if (hasJoined) ShowRoom(MultiFightWaitingViewType::Create, roomID); // waits for the others, as the creator does
+    const bool hasJoined = co_await MultiFightController::Instance().RequestJoinMultiFight(*roomID);
+    if (hasJoined) ShowRoom(MultiFightWaitingViewType::Create, *roomID); // waits for the others, as the creator does
 }
 
 void MultiFightWaitingView::CloseSelf() {

@@ -10,9 +10,9 @@
 #include "client/features/guide/GuideManager.h"
 #include "client/features/rating/FavorableController.h"
 #include "client/features/rating/views/FavorableViews.h"
+#include "client/ui/common/UiComponentExtension.h"
 #include "framework/mvc/UIID.h"
 #include "platform/time/Waits.h"
-#include "platform/tween/Tween.h"
 
 namespace client {
 
@@ -66,10 +66,8 @@ Task<> RegionMainView::FlyStar(Vector2 from) {
     const Ref<ui::Component> star = ui::Package::CreateFromUrl(ui::Level::UI_ComStar::URL);
     const Subscription disposal([star] { star->Dispose(); });
     star->As<ui::Level::UI_ComStar>()->m_CtrlFinish->SetSelectedIndex(1);
-    star->SetPosition(from);
     main_->AddChild(star);
-    const auto move = [element = star.Get()](Vector2 position) { element->SetPosition(position); };
-    Tween::Value(from, main_->m_ImgStar->LocalTo(main_, {}), StarFlightSeconds, move).SetUnscaled().BindTo(star.Get());
+    UiObjectExtension::Fly(*star, from, main_->m_ImgStar->LocalTo(main_, {}), StarFlightSeconds);
     co_await Seconds(StarFlightSeconds, TimeKind::Unscaled);
     curDpNum_++;
     ShowDpNum();

@@ -64,9 +64,7 @@ void RewardView::OnBoxIn() {
     const Vector2 end = box->Position();
     const Vector2 start = main_->RootToLocal(RegionMainView::BoxesStartPos[index]) - box->Size() * 0.5f;
     const float seconds = UiTransitionExtension::GetInterval(*main_->m_in, "box", "boxPosition");
-    box->SetPosition(start);
-    const Ref<Tween> flight =
-        &Tween::Value(start, end, seconds, [box](Vector2 at) { box->SetPosition(at); }).SetUnscaled();
+    const Ref<Tween> flight = &UiObjectExtension::Fly(*box, start, end, seconds);
     boxFlight_ = Subscription([flight] {
         if (flight->IsRunning()) flight->Kill(true);
     });

@@ -5,11 +5,11 @@
 #include "client/features/announcements/AnnounceController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/Countdown.h"
+#include "client/ui/common/RollingText.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/time/Waits.h"
 #include "platform/ui/Root.h"
 #include "ui/Announcer.h"
 
@@ -31,7 +31,6 @@ void ForceAnnouncer::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Announcer::UI_ForceAnnouncer>();
     contentTxt_ = main_->m_LoaderContent->Content<ui::Announcer::UI_ForceAnnouncerContent>()->m_content.Get();
-    contentY_ = contentTxt_->Y();
     main_->m_BtnHide->OnClick().Set([this] { SetState(Collapsed); });
     main_->m_BtnAppend->OnClick().Set([this] { SetState(Expanded); });
     main_->m_Timer->OnClick().Set([this] { SetState(Expanded); });
@@ -68,7 +67,7 @@ void ForceAnnouncer::Refresh() {
         UiToolkitExtension::Set(contentTxt_, plan->Content);
     }
     scrolling_.End();
-    scrolling_.Run(ScrollContent());
+    scrolling_.Run(RollText(*contentTxt_, main_->m_LoaderContent->Height()));
 
     const bool isInStory = IsInLoginStage() && UIManager::Instance().UIIsShowingByID(UIID::StoryVideoView);
     const auto state = static_cast<State>(announcements.MaintainPlanUIType);
@@ -85,22 +84,6 @@ void ForceAnnouncer::StartCountdown(int64_t startTime) {
     countdown_.End();
     countdown_.Add(Countdown::Run(main_->m_TxtTime, startTime));
     countdown_.Add(Countdown::Run(main_->m_Timer->m_TxtTime, startTime));
-}
-
-// Rolls a text that is taller than its frame from top to bottom, again and again.
-Task<> ForceAnnouncer::ScrollContent() {
-    contentTxt_->SetY(contentY_);
-    const float hidden = contentTxt_->Height() - main_->m_LoaderContent->Height();
-    const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
-    if (hidden <= 0 || tuning.GlobalForceAnnounceRollSpeed <= 0) co_return;
-    const float seconds = hidden / contentTxt_->FontSize() / tuning.GlobalForceAnnounceRollSpeed;
-    const auto roll = [this, hidden](float share) { contentTxt_->SetY(contentY_ - hidden * share); };
-    for (;;) {
-        co_await Seconds(static_cast<float>(tuning.GlobalForceAnnounceBeginWaitSec), TimeKind::Unscaled);
-        const Subscription rolling = ui::Root::Inst().Animate(seconds, roll);
-        co_await Seconds(seconds + static_cast<float>(tuning.GlobalForceAnnounceEndWaitSec), TimeKind::Unscaled);
-        roll(0);
-    }
 }
 
 Vector2 ForceAnnouncer::SnapTarget(Vector2 position, Vector2 size, Vector2 screen, float offset) {

@@ -35,12 +35,10 @@ private:
     void Refresh();
     void SetState(State state);
     void StartCountdown(int64_t startTime);
-    Task<> ScrollContent();
     void OnDragEnd();
 
     Maybe<ui::Announcer::UI_ForceAnnouncer> main_;
     Maybe<ui::TextField> contentTxt_;
-    float contentY_ = 0;
     OwnerScope countdown_;
     OwnerScope scrolling_;
     Subscription bubbleMove_;

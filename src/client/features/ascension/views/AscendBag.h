@@ -4,8 +4,8 @@
 
 #include "base/Task.h"
 #include "client/features/ascension/AscendWrapper.h"
-#include "client/features/ascension/views/FoldFilter.h"
 #include "client/features/ascension/views/MaterialPick.h"
+#include "client/ui/common/FoldFilter.h"
 #include "config/enums/RetinueType.h"
 #include "ui/SkillStoneCultivation.h"
 

@@ -16,13 +16,13 @@
 #include "client/features/stones/SkillStoneController.h"
 #include "client/features/weapons/WeaponController.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
-#include "platform/tween/Tween.h"
 
 #include <algorithm>
 
@@ -148,13 +148,10 @@ void AscendMainView::FlyIn(AscendWrapper& target, Vector2 from) {
     cell->SetVisible(true);
 
     ui::Transition& flight = *main_->m_ItemUprising;
-    flight.TrySetHook("Start", Bind(this, [this, cell = Ref<ui::Element>(cell.Get()), from] {
-                          const ui::Transition& uprising = *main_->m_ItemUprising;
-                          const Vector2 to = main_->m_EmptySlot->LocalToRoot();
-                          const float seconds = uprising.LabelTime("End") - uprising.LabelTime("Start");
-                          const auto move = [this, cell](Vector2 at) { cell->SetPosition(main_->RootToLocal(at)); };
-                          Tween::Value(from, to, seconds, move).SetUnscaled().BindTo(cell);
-                          move(from);
+    flight.TrySetHook("Start", Bind(this, [this, from] {
+                          UiObjectExtension::Fly(
+                              *main_->m_FlyShowCom, main_->RootToLocal(from), main_->m_EmptySlot->LocalTo(main_, {}),
+                              UiTransitionExtension::GetInterval(*main_->m_ItemUprising, "End", "Start"));
                       }));
     flight.Play(Bind<&AscendMainView::ShowTarget>(this));
 }

@@ -10,6 +10,7 @@
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/UiComponentExtension.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/SkillStoneDefine.h"
@@ -192,14 +193,10 @@ Task<> SkillStoneResetMainView::PlayReset(StuffData::Stuffs returned) {
 void SkillStoneResetMainView::PlayFlyingEffect() {
     const auto row = main_->m_ListAffix->GetItem(static_cast<int>(currentSelectedType_));
     if (!row) return;
-    const Ref<ui::Graph> holder = main_->m_FX_Reset1.Get();
     const Vector2 from = main_->RootToLocal(main_->m_ResetBag->ListMaterial()->GetMiddlePos());
     const Vector2 to = main_->RootToLocal(row->GetMiddlePos());
-    holder->SetPosition(from);
-    Tween::Value(from, to, ResetFlightSeconds, [holder](Vector2 at) { holder->SetPosition(at); })
-        .SetUnscaled()
-        .BindTo(holder);
-    resetEffect_.Play(holder, "UEF_ReSet_01", ResetFlightSeconds);
+    UiObjectExtension::Fly(*main_->m_FX_Reset1, from, to, ResetFlightSeconds);
+    resetEffect_.Play(main_->m_FX_Reset1, "UEF_ReSet_01", ResetFlightSeconds);
 }
 
 void SkillStoneResetMainView::ShowResult(StuffData::Stuffs returned) {

@@ -124,17 +124,10 @@ void BattlePassPurchaseLevelView::Show() {
 void BattlePassPurchaseLevelView::OnBind(ui::Component& pane) {
     BattlePassPopup::OnBind(pane);
     main_ = pane.As<ui::BattlePass::UI_BattlePassPurchaseLevelView>();
-    main_->m_BtnAdd->OnClick().Set(Bind(this, [this] { ChangeBy(1); }));
-    main_->m_BtnReduce->OnClick().Set(Bind(this, [this] { ChangeBy(-1); }));
-    main_->m_BtnPurchase->OnClick().Set(Bind<&BattlePassPurchaseLevelView::Purchase>(this));
-    hold_ = MakeHold(main_->m_BtnAdd, 1);
-    deleteHold_ = MakeHold(main_->m_BtnReduce, -1);
-}
-
-Ref<AcceleratingHold> BattlePassPurchaseLevelView::MakeHold(ui::Element* button, int32_t step) {
     constexpr float Radius = 5;
-    const auto change = Bind(this, [this, step](int32_t amount) { ChangeBy(step * amount); });
-    return Make<AcceleratingHold>(button, change, HoldPace::ByLevel, Radius);
+    const auto change = [this](int32_t step) { return ChangeBy(step); };
+    buttons_.Attach(main_->m_BtnReduce, main_->m_BtnAdd, change, HoldPace::ByLevel, Radius);
+    main_->m_BtnPurchase->OnClick().Set(Bind<&BattlePassPurchaseLevelView::Purchase>(this));
 }
 
 void BattlePassPurchaseLevelView::OnShow() {
@@ -146,17 +139,15 @@ void BattlePassPurchaseLevelView::OnShow() {
 }
 
 // Goes as far as it can. At a limit the player is told so, once for each hold.
-void BattlePassPurchaseLevelView::ChangeBy(int32_t step) {
+bool BattlePassPurchaseLevelView::ChangeBy(int32_t step) {
     const int32_t wanted = addLevel_ + step;
     const int32_t most = Pass().MaxLevel() - Pass().PassLevel();
     addLevel_ = std::clamp(wanted, 1, std::max(1, most));
-    if (wanted != addLevel_) {
+    if (wanted != addLevel_)
         MessageBoxView::ShowTips(step > 0 ? MessageType::BattlePassPurchaseMaxLevel
                                           : MessageType::BattlePurchaseMinLevel);
-        hold_->Stop();
-        deleteHold_->Stop();
-    }
     Refresh();
+    return wanted == addLevel_;
 }
 
 void BattlePassPurchaseLevelView::Refresh() {

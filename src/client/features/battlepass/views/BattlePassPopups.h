@@ -47,14 +47,12 @@ private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void Refresh();
-    void ChangeBy(int32_t step);
-    Ref<AcceleratingHold> MakeHold(ui::Element* button, int32_t step);
+    bool ChangeBy(int32_t step);
     void Purchase();
 
     Maybe<ui::BattlePass::UI_BattlePassPurchaseLevelView> main_;
     int32_t addLevel_ = 1;
-    Ref<AcceleratingHold> hold_;
-    Ref<AcceleratingHold> deleteHold_;
+    StepButtons buttons_;
 };
 
 // Tells what experience beyond the last level brings.

@@ -1,12 +1,10 @@
 #include "client/features/friends/views/SocialPopups.h"
 
 #include "client/features/friends/views/FriendTabs.h"
-#include "client/ui/common/ClickMaskWnd.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/time/Waits.h"
 
 namespace client {
 
@@ -32,13 +30,6 @@ void FriendRequestsPopupView::OnShow() {
     FGUIBase::OnShow();
     main_->m_CtrlTab->SetSelectedIndexSilently(Param<int32_t>(0));
     RefreshTab();
-    Shown().Run(OutlastDoubleTap());
-}
-
-// "Accept all" is where the button was that opens this window.
-Task<> FriendRequestsPopupView::OutlastDoubleTap() {
-    const Subscription mask = ClickMaskWnd::ShowWhile();
-    co_await Seconds(0.3f, TimeKind::Unscaled);
 }
 
 void FriendRequestsPopupView::OnHide() {

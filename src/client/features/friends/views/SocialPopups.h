@@ -27,7 +27,6 @@ private:
     void OnHide() override;
     void OnModelChangedEvent(const ModelEventArgs& args) override;
 
-    Task<> OutlastDoubleTap();
     void RefreshTab();
     void RefreshRequests();
 

@@ -7,16 +7,12 @@
 #include "client/features/quests/QuestData.h"
 #include "client/features/quests/views/QuestGuideView.h"
 #include "client/features/reddots/RedPointController.h"
-#include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/FillList.h"
+#include "client/ui/common/RollingText.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/reddot/RPath.h"
-#include "platform/time/Time.h"
-#include "platform/time/Waits.h"
 #include "ui/Hall.h"
-
-#include <algorithm>
 
 namespace client {
 
@@ -100,33 +96,9 @@ void HallQuestBox::OnQuestGuideUpdate() {
     SetPreviewShown(!showQuestDataList_.empty());
     scrolling_.End();
     if (showQuestDataList_.empty()) return;
-    preview_.m_TitleQuest->m_TitleQuest->SetText(GetQuestDesByType(showQuestDataList_.front()));
-    StartScrollingTitle();
-}
-
-void HallQuestBox::StartScrollingTitle() {
     ui::TextField& title = *preview_.m_TitleQuest->m_TitleQuest;
-    title.SetY(0);
-    const float overflow = title.Height() - preview_.m_TitleQuest->Height();
-    if (overflow > 0 && ARPGBasicConfig::Instance().GlobalForceAnnounceRollSpeed > 0)
-        scrolling_.Run(ScrollTitle(overflow));
-}
-
-Task<> HallQuestBox::ScrollTitle(float overflow) {
-    const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
-    const auto beginWait = static_cast<float>(tuning.GlobalForceAnnounceBeginWaitSec);
-    const auto endWait = static_cast<float>(tuning.GlobalForceAnnounceEndWaitSec);
-    ui::TextField& title = *preview_.m_TitleQuest->m_TitleQuest;
-    const float speed = title.FontSize() * tuning.GlobalForceAnnounceRollSpeed; // units a second
-    for (;;) {
-        co_await Seconds(beginWait);
-        while (title.Y() > -overflow) {
-            co_await Frames();
-            title.SetY(std::max(title.Y() - speed * Time::Delta(), -overflow));
-        }
-        co_await Seconds(endWait);
-        title.SetY(0);
-    }
+    title.SetText(GetQuestDesByType(showQuestDataList_.front()));
+    scrolling_.Run(RollText(title, preview_.m_TitleQuest->Height()));
 }
 
 void HallQuestBox::OnButtonCurrentQuestClick(bool isOn) {

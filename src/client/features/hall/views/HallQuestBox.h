@@ -32,8 +32,6 @@ private:
     void OnQuestGuideUpdate();
     void OnButtonCurrentQuestClick(bool isOn);
     void OnClickQuestGuideBtn();
-    void StartScrollingTitle();
-    Task<> ScrollTitle(float overflow);
 
     ui::Hall::UI_ComQuest& box_;
     ui::Hall::UI_Lv& level_;

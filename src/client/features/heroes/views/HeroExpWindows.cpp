@@ -58,29 +58,6 @@ void ShowHeroResources(ui::General::UI_TopBarCom& bar, const HeroData& hero) {
 
 } // namespace
 
-// --- the buttons
-
-void StepButtons::Attach(ui::Element* decrease, ui::Element* increase, std::function<bool(int32_t)> step) {
-    step_ = std::move(step);
-    reduceLongPress_ = AttachOne(decrease, -1);
-    addLongPress_ = AttachOne(increase, 1);
-}
-
-Ref<AcceleratingHold> StepButtons::AttachOne(ui::Element* button, int32_t direction) {
-    button->OnClick().Set(Bind(button, [this, direction] { step_(direction); }));
-    return Make<AcceleratingHold>(
-        button,
-        [this, direction](int32_t amount) {
-            if (!step_(direction * amount)) Stop();
-        },
-        HoldPace::ByUseTime);
-}
-
-void StepButtons::Stop() {
-    if (reduceLongPress_) reduceLongPress_->Stop();
-    if (addLongPress_) addLongPress_->Stop();
-}
-
 // --- buying fodder
 
 void HeroExpFodderPurchasePopupView::Show(int32_t heroID, int32_t needExpNum) {

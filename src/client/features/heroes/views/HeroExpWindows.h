@@ -6,26 +6,9 @@
 #include "client/ui/common/FGUIBase.h"
 #include "ui/Hero.h"
 
-#include <functional>
-
 namespace client {
 
 class HeroData;
-
-// A tap steps by 1, a hold repeats with growing steps until the limit.
-class StepButtons {
-public:
-    // `step` gets a positive or negative number, and returns false at the limit.
-    void Attach(ui::Element* decrease, ui::Element* increase, std::function<bool(int32_t)> step);
-    void Stop();
-
-private:
-    Ref<AcceleratingHold> AttachOne(ui::Element* button, int32_t direction);
-
-    std::function<bool(int32_t)> step_;
-    Ref<AcceleratingHold> reduceLongPress_;
-    Ref<AcceleratingHold> addLongPress_;
-};
 
 class HeroExpFodderPurchasePopupView final : public FGUIBase {
 public:

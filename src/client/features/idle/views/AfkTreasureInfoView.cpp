@@ -12,6 +12,7 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
+#include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/MessageType.h"
 #include "framework/mvc/Registry.h"
@@ -283,9 +284,7 @@ void AfkTreasureInfoView::PlayFlyEffect() {
         return element.LocalTo(main_, {element.Width() / 2, element.Height() / 2});
     };
     flyEffect_.Play(&graph, "UEF_AfkUpgrade_01", Seconds);
-    flight_ = &Tween::Value(middleOf(*cost), middleOf(*item), Seconds, [&graph](Vector2 place) {
-                   graph.SetXY(place.x, place.y);
-               }).BindTo(&graph);
+    flight_ = &UiObjectExtension::Fly(graph, middleOf(*cost), middleOf(*item), Seconds);
 }
 
 void AfkTreasureInfoView::OnUpgradeEndPlayCompleted() {

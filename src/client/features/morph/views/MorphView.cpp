@@ -12,7 +12,6 @@
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/tween/Tween.h"
 
 namespace client {
 
@@ -146,13 +145,9 @@ void MorphView::FlyIn(Vector2 from) {
     ShowWearer(flying.m_CtrlHasHero, *flying.m_LoaderHero, StuffDataUtility::GetEquippedHero(target));
     ui::Transition& uprising = *main_->m_ItemUprising;
     uprising.TrySetHook("Start", Bind(this, [this, from] {
-                            ui::Element* cell = main_->m_FlyShowCom;
-                            const Vector2 to = main_->m_EmptySlot->LocalTo(main_, {});
-                            const float seconds = UiTransitionExtension::GetInterval(*main_->m_ItemUprising, "End", "Start");
-                            Tween::KillAllOf(cell);
-                            Tween::Value(main_->RootToLocal(from), to, seconds, [cell](Vector2 at) {
-                                cell->SetPosition(at);
-                            }).SetUnscaled().BindTo(cell);
+                            UiObjectExtension::Fly(
+                                *main_->m_FlyShowCom, main_->RootToLocal(from), main_->m_EmptySlot->LocalTo(main_, {}),
+                                UiTransitionExtension::GetInterval(*main_->m_ItemUprising, "End", "Start"));
                         }));
     uprising.Play(Bind(this, [this] {
         RefreshState();

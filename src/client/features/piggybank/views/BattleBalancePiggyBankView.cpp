@@ -11,7 +11,6 @@
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/tween/Tween.h"
 
 namespace client {
 
@@ -82,10 +81,8 @@ void BattleBalancePiggyBankView::StartFly() {
         return Vector2(element.Width() * element.Scale().x, element.Height() * element.Scale().y);
     };
     const Vector2 target = button.Position() + (sizeOf(button) - sizeOf(picture)) * 0.5f - Vector2(0, Lift);
-    Tween::Value(picture.Position(), target, UiTransitionExtension::GetInterval(*main_->m_out, "move", "change"),
-                 [&picture](Vector2 position) { picture.SetPosition(position); })
-        .SetUnscaled()
-        .BindTo(&picture);
+    UiObjectExtension::Fly(picture, picture.Position(), target,
+                           UiTransitionExtension::GetInterval(*main_->m_out, "move", "change"));
 }
 
 } // namespace client

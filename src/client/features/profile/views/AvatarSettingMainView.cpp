@@ -48,6 +48,8 @@ void AvatarSettingMainView::OnShow() {
     const auto& tables = *config::DataTableManager::Instance().ConfigData();
     items_[Frame] = Collect(owned.GetAllAvatarFrames(), tables.CharacterAvatarframe, GoodsType::CharacterAvatarframe,
                             &AvatarAndPortraitModel::CheckAvatarFrameValidInCurAppChannel);
+    const auto noFrame = items_[Frame].find(AvatarAndPortraitController::GetEmptyAvatarFrameID());
+    if (noFrame != items_[Frame].end() && noFrame->second->Num == 0) items_[Frame].erase(noFrame); // nothing to find
     items_[Portrait] = Collect(owned.GetAllPortraits(), tables.CharacterPortrait, GoodsType::CharacterPortrait,
                                &AvatarAndPortraitModel::CheckPortraitValidInCurAppChannel);
     CloseInfoPop();

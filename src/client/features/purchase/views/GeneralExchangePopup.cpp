@@ -8,13 +8,12 @@
 #include "client/features/purchase/views/CostDecorators.h"
 #include "client/features/topbar/views/TopBarCom.h"
 #include "client/ui/common/FillList.h"
+#include "client/ui/common/IconLookup.h"
 #include "client/ui/common/UiComponentExtension.h"
-#include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
 
 #include <algorithm>
@@ -102,10 +101,8 @@ int32_t GeneralExchangePopup::AffordableCount(const StuffData::Stuffs& costs, in
 
 void GeneralExchangePopup::OnShow() {
     FGUIBase::OnShow();
-    const auto wndName = Param<std::string>(0);
     const auto loader = ContentPanel()->GetChild<ui::Loader>("LoaderWnd");
-    const std::string url = ui::Package::ItemUrl("ActivityView", wndName);
-    loader->SetUrl(url.empty() ? UiFormatExtension::IconUrl(wndName) : url);
+    loader->SetUrl(FindIconUrl("ActivityView", Param<std::string>(0)));
     const auto body = loader->Component();
     if (!body) { // nothing in the window could close it
         Shown().Add(ui::Root::Inst().CallLater(0, Bind<&GeneralExchangePopup::CloseSelf>(this)));

@@ -11,8 +11,6 @@ class Slider;
 
 namespace client {
 
-class CostButtonDecorator;
-
 struct ExchangeOffer {
     StuffData::Stuffs TargetStuffs; // of one exchange
     StuffData::Stuffs CostStuffs;

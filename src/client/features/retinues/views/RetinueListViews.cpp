@@ -9,6 +9,7 @@
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "ui/SkillStoneCultivation.h"
 
 #include <functional>
 #include <tuple>
@@ -20,6 +21,21 @@ VIEW(RetinueSelectView)
 
 using RetinueCell = ui::General::UI_ComRetinue;
 using SelectorCard = ui::Retinue::UI_ComRetinueSelector;
+
+namespace {
+
+using TypeFilter = FoldFilter<config::RetinueType>;
+
+void StartTypeFilter(TypeFilter& filter) {
+    filter.Start({config::RetinueType::Tank, config::RetinueType::DPS, config::RetinueType::Supporter});
+}
+
+void DrawTypeFilter(TypeFilter& filter, ui::Retinue::UI_BtnRetinueFilterFold& button, Action onChanged) {
+    filter.Draw<ui::SkillStoneCultivation::UI_BtnRetinueFilterItem, ui::Retinue::UI_RetinueFilterIcon>(
+        button, std::move(onChanged));
+}
+
+} // namespace
 
 // --- the bag
 
@@ -36,14 +52,14 @@ void RetinueBagView::OnBind(ui::Component& pane) {
 
 void RetinueBagView::OnShow() {
     FGUIBase::OnShow();
-    filter_.Start(*main_->m_BtnRetinueFilterFold, Bind<&RetinueBagView::RefreshList>(this));
+    StartTypeFilter(filter_);
+    Shown().Add(filter_.Register(*main_->m_BtnRetinueFilterFold));
     RefreshList();
     RetinueController::Instance().AddShownNewRetinue(grid_.Shown());
 }
 
 void RetinueBagView::OnHide() {
     FGUIBase::OnHide();
-    filter_.Stop();
     grid_.Show({}, false);
 }
 
@@ -53,8 +69,9 @@ void RetinueBagView::OnCmd(const ViewCmd& cmd) {
 }
 
 void RetinueBagView::RefreshList() {
+    DrawTypeFilter(filter_, *main_->m_BtnRetinueFilterFold, Bind<&RetinueBagView::RefreshList>(this));
     const auto owned = RetinueController::Instance().GetAllRetinueData(
-        [this](const RetinueData& retinue) { return filter_.Accepts(retinue.RetinueType()); });
+        [this](const RetinueData& retinue) { return filter_.Passes(retinue.RetinueType()); });
     grid_.Show(SortedBy(owned,
                         [](const RetinueData& one) {
                             return std::tuple(-one.AscendID(), !one.IsFightRetinue(), !one.IsSupportRetinue(),
@@ -79,18 +96,14 @@ void RetinueSelectView::OnShow() {
     modifyIndex_ = Param<int32_t>(0);
     isReplaceState_ = Param<bool>(1);
     SelectPage(main_->m_CtrlState, isReplaceState_);
-    filter_.Start(*main_->m_BtnRetinueFilter, Bind(this, [this] {
-        BuildList();
-        DrawList();
-    }));
-    BuildList();
-    DrawList();
+    StartTypeFilter(filter_);
+    Shown().Add(filter_.Register(*main_->m_BtnRetinueFilter));
+    RefreshList();
     main_->m_ListSelector->ScrollToView(0);
 }
 
 void RetinueSelectView::OnHide() {
     FGUIBase::OnHide();
-    filter_.Stop();
     retinueData_.clear();
 }
 
@@ -108,13 +121,19 @@ Maybe<RetinueData> RetinueSelectView::Current() const {
 }
 
 bool RetinueSelectView::IsOffered(const RetinueData& retinue) const {
-    if (!filter_.Accepts(retinue.RetinueType())) return false;
+    if (!filter_.Passes(retinue.RetinueType())) return false;
     const Maybe<RetinueData> current = isReplaceState_ ? Current() : nullptr;
     if (current && current->UID == retinue.UID) return true;
     // A copy of the retinue that makes room may take its place.
     if (current && current->RetinueID() == retinue.RetinueID())
         return !retinue.IsFightRetinue() && !retinue.IsSupportRetinue();
     return RetinueController::Instance().FitsLineUp(retinue);
+}
+
+void RetinueSelectView::RefreshList() {
+    DrawTypeFilter(filter_, *main_->m_BtnRetinueFilter, Bind<&RetinueSelectView::RefreshList>(this));
+    BuildList();
+    DrawList();
 }
 
 void RetinueSelectView::BuildList() {

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "client/features/retinues/RetinueController.h"
-#include "client/features/retinues/views/RetinueTypeFilter.h"
 #include "client/ui/common/BagGrid.h"
 #include "client/ui/common/FGUIBase.h"
+#include "client/ui/common/FoldFilter.h"
 
 namespace platform::ui::General {
 class UI_ComRetinue;
@@ -28,7 +28,7 @@ private:
     void RefreshList();
 
     Maybe<ui::Retinue::UI_RetinueBagView> main_;
-    RetinueTypeFilter filter_;
+    FoldFilter<config::RetinueType> filter_;
     BagGrid<ui::General::UI_ComRetinue, RetinueData> grid_;
 };
 
@@ -45,11 +45,12 @@ private:
 
     Maybe<RetinueData> Current() const;
     bool IsOffered(const RetinueData& retinue) const;
+    void RefreshList();
     void BuildList();
     void DrawList();
 
     Maybe<ui::Retinue::UI_RetinueSelectView> main_;
-    RetinueTypeFilter filter_;
+    FoldFilter<config::RetinueType> filter_;
     RetinueController::Retinues retinueData_;
     int32_t modifyIndex_ = 0;
     bool isReplaceState_ = false;

@@ -27,7 +27,7 @@ void RewardWnd::OnBind(ui::Component& pane) {
 
 void RewardWnd::OnShow() {
     FGUIBase::OnShow();
-    rewards_ = Param<StuffData::Stuffs>(0);
+    rewards_ = GeneralStuffShow::OverlayStuffDataList(Param<StuffData::Stuffs>(0)); // several levels may give one item
     onClose_ = Param<Action>(1);
     main_->m_listReward->RemoveChildrenToPool();
     main_->m_end->RecoverStateFromRestoreTargetState();

@@ -92,8 +92,9 @@ void UI_TopBar::TryRefreshTopBar() {
 }
 
 void UI_TopBar::TrySetVorlaCoinBarVisibility() {
-    if (!showVorlaCoin_) return;
-    m_CtrlShowVorlaCoin->SetSelectedIndex(client::TokenController::Instance().GetToken(config::Token::VorlaCoin) > 0);
+    const bool isShown = showVorlaCoin_ && client::TokenController::Instance().GetToken(config::Token::VorlaCoin) > 0;
+    m_CtrlShowVorlaCoin->SetSelectedIndex(isShown);
+    m_TopBarCom->SetLastBar(isShown ? m_VorlaCoinBar.Get() : nullptr);
 }
 
 void UI_TopBar::SetIconVisible(bool isVisible) {

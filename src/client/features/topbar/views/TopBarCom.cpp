@@ -147,15 +147,28 @@ void UI_TopBarCom::AddBar2List() {
     FitBars();
 }
 
+void UI_TopBarCom::SetLastBar(UI_FodderBar* bar) {
+    if (lastBar_.Get() == bar) return;
+    lastBar_ = bar;
+    FitBars();
+}
+
 // More bars than fit are drawn smaller.
 void UI_TopBarCom::FitBars() {
     if (!m_topBarListe || m_topBarListe->NumChildren() == 0 || Width() <= 0) return;
     const float gap = m_topBarListe->ColumnGap();
-    const float needed =
-        static_cast<float>(m_topBarListe->NumChildren()) * (m_topBarListe->GetChildAt(0)->Width() + gap) - gap;
+    const float step = m_topBarListe->GetChildAt(0)->Width() + gap;
+    UI_FodderBar* last = lastBar_.Get();
+    const float needed = static_cast<float>(m_topBarListe->NumChildren() + (last != nullptr)) * step - gap;
     const float scale = std::min(1.0f, Width() / needed);
-    m_topBarListe->SetWidth(Width() / scale);
+    const float width = Width() / scale - (last ? step : 0);
+    const float top = Height() * (1 - scale) / 2;
+    m_topBarListe->SetWidth(width);
     m_topBarListe->SetScale(scale, scale);
+    m_topBarListe->SetY(top);
+    if (!last) return;
+    last->SetScale(scale, scale);
+    last->SetPosition(Position() + Vector2{(width + gap) * scale, top});
 }
 
 void UI_TopBarCom::OnSizeSet(Vector2 before) {

@@ -33,6 +33,8 @@ public:
     void RefreshView(Stuffs stuffs);
     void RefreshView(config::GoodsType type);
     void RefreshAllBar();
+    // Makes room at the end of the row for a bar beside this component. Null: for none.
+    void SetLastBar(UI_FodderBar* bar);
     // Shows gold, gems, premium coins and energy without the gains that have yet to fly in.
     void RefreshToken();
 
@@ -54,6 +56,7 @@ private:
 
     Stuffs stuffDatas_;
     Stuffs changed_; // entries whose bars are out of date
+    WeakRef<UI_FodderBar> lastBar_;
     bool areAllChanged_ = false;
     bool hasRegEvent_ = false;
     client::FrameBatch redraw_{[this] { RedrawChanged(); }};

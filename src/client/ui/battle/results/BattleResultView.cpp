@@ -2,13 +2,12 @@
 
 #include "base/Logger.h"
 #include "battle/rundata/RGDataManager.h"
-#include "battle/shell/GameCoreFacade.h"
 #include "client/features/adventure/AdventureController.h"
+#include "client/presentation/DeathShows.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/battle/results/DefeatAdvice.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "config/enums/Gameplay.h"
 #include "config/records/LevelDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
@@ -23,13 +22,6 @@ VIEW(BattleResultView)
 namespace {
 
 enum ResultPage { ClearedPage, LostPage, LostWithAdvicePage, TimeOutPage };
-
-bool HasTimeRunOut() {
-    const auto& racing = battle::GameCoreFacade::Racing;
-    const auto player = battle::RGDataManager::Instance().MyOwnPlayer();
-    return racing.GetTimeLimitCountdown() <= 0 && racing.HasModeEnabled(config::Gameplay::BattleTimeLimit) &&
-           player->CurrentHero->Status == battle::HeroStatus::Dead;
-}
 
 void FillAdviceRow(ui::BattleInside::UI_BattleFailComItem2& row, const DefeatAdvice& advice) {
     const std::pair<ui::TextField*, std::string_view> texts[] = {{row.m_TxtHero, "HeroLv"},
@@ -82,7 +74,7 @@ void BattleResultView::ShowDefeat(const config::LevelDefine& level, const std::v
         GAME_LOG("战斗失败啦，但你只使用了试用英雄");
         return;
     }
-    if (HasTimeRunOut()) return main_->m_result->SetSelectedIndex(TimeOutPage);
+    if (DeathShows::HasTimeLimitEndedRun()) return main_->m_result->SetSelectedIndex(TimeOutPage);
 
     const std::vector<DefeatAdvice> missed = FindMissedRecommendations(level, heroIDs);
     const auto heroCount = static_cast<int32_t>(heroIDs.size());

@@ -126,7 +126,7 @@ void ResurgenceController::CheckRevival() {
     HoldForOffer();
 }
 
-// The pause ends with the pop-up, whoever closes it.
+// The pause ends when the pop-up closes, for any reason.
 void ResurgenceController::HoldForOffer() {
     if (!IsOfferOpen()) return GiveUp();
     pause_ = ScopedPause::Hold();

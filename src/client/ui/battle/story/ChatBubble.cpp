@@ -6,7 +6,7 @@
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "client/presentation/dolls/DollBody.h"
 #include "client/ui/battle/hud/WorldAnchor.h"
-#include "client/ui/battle/story/BubbleImage.h"
+#include "client/ui/common/IconLookup.h"
 #include "config/records/ChatBubbleDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/loop/Loop.h"
@@ -38,7 +38,7 @@ void UI_ChatBubble::Show(battle::IPlayerCreatureInfo& target, int32_t chatBubble
 void UI_ChatBubble::ShowContent(const config::ChatBubbleDefine& define) {
     if (!define.DecImage.empty()) {
         m_CtrlStyle->SetSelectedPage("image");
-        m_Img->SetUrl(client::BubbleImageUrl(define.DecImage));
+        m_Img->SetUrl(client::FindIconUrl("BattleInside", define.DecImage));
     } else if (define.DecText.ID != 0) {
         m_CtrlStyle->SetSelectedPage("text");
         m_text->SetText(framework::LocalizedStr(define.DecText));

@@ -7,9 +7,9 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/battle/hud/WorldAnchor.h"
-#include "client/ui/battle/story/BubbleImage.h"
 #include "client/ui/battle/story/StoryControl.h"
 #include "client/ui/common/ComponentDecorator.h"
+#include "client/ui/common/IconLookup.h"
 #include "engine/core/Transform.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/input/Input.h"
@@ -85,7 +85,7 @@ void UI_DramaDialogBubble::Show(client::DramaLine line) {
 void UI_DramaDialogBubble::ShowContent() {
     m_CtrlStyle->SetSelectedIndex(static_cast<int>(line_.uiType));
     content_ = client::ComponentDecorator::Create<client::DramaBubbleDecorator>(m_LoaderBubble->Component());
-    const std::string image = client::BubbleImageUrl(line_.fillImageName);
+    const std::string image = client::FindIconUrl("BattleInside", line_.fillImageName);
     if (content_->m_CtrlEmoji) content_->m_CtrlEmoji->SetSelectedIndex(!image.empty());
     content_->m_LoaderEmoji->SetUrl(image);
     content_->Component()->SetX(0);

@@ -18,13 +18,15 @@ void UI_HeroUpgrade::Init(const client::HeroLevelUpgradeInfo& info) {
     filling_.Cancel();
     Tween::KillAllOf(this);
     RefreshView(info);
-    TweenAddExpTxt(info.TotalExp());
+    gain_.Set(0);
+    gain_.CountTo(info.TotalExp(), client::ARPGBasicConfig::Instance().UpgradeEffectDuration);
     const Ref<Element> keep(this); // EffectFinished may run at once and drop the row
     filling_ = RefreshExpBar(info);
 }
 
 void UI_HeroUpgrade::Dispose() {
     filling_.Cancel();
+    gain_.Stop();
     Tween::KillAllOf(this);
     Component::Dispose();
 }
@@ -40,14 +42,8 @@ void UI_HeroUpgrade::RefreshView(const client::HeroLevelUpgradeInfo& info) {
     m_loaderHero->SetUrl(hero ? hero->Icon(client::IconType::MiniIcon) : std::string());
 }
 
-void UI_HeroUpgrade::TweenAddExpTxt(int32_t totalExp) {
-    const auto show = [this](double exp) {
-        client::UiToolkitExtension::RefreshValue(m_txtAddExp, "exp", static_cast<int32_t>(exp));
-    };
-    show(0);
-    Tween::Value<double>(0, totalExp, client::ARPGBasicConfig::Instance().UpgradeEffectDuration, show)
-        .SetUnscaled()
-        .BindTo(this);
+void UI_HeroUpgrade::ShowGain(int64_t exp) {
+    client::UiToolkitExtension::RefreshValue(m_txtAddExp, "exp", exp);
 }
 
 // The levels share the effect's duration in proportion to how much of each is filled.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Task.h"
+#include "client/ui/common/CountingNumber.h"
 #include "ui/General.h"
 
 namespace client {
@@ -20,10 +21,11 @@ public:
     void Dispose() override;
 
 private:
+    void ShowGain(int64_t exp);
     void RefreshView(const client::HeroLevelUpgradeInfo& info);
-    void TweenAddExpTxt(int32_t totalExp);
     base::Task<> RefreshExpBar(client::HeroLevelUpgradeInfo info);
 
+    client::CountingNumber gain_{[this](int64_t exp) { ShowGain(exp); }};
     base::Task<> filling_;
 };
 

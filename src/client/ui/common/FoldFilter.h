@@ -3,7 +3,8 @@
 //
 //   FoldFilter<RetinueType> filter_;
 //   filter_.Start({RetinueType::Tank, RetinueType::DPS});                  starts with all of them
-//   filter_.Draw<UI_BtnFilterItem, UI_FilterIcon>(*m_BtnFilter, onChanged);
+//   Shown().Add(filter_.Register(*m_BtnFilter));
+//   filter_.Draw<UI_BtnFilterItem, UI_FilterIcon>(*m_BtnFilter, onChanged);      and again after each change
 //   if (filter_.Passes(kind)) ...
 #pragma once
 

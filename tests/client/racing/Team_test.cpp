@@ -1,0 +1,78 @@
+// "Team up" in the two score races: computer players fight along.
+#include "client/rooms/PlayBack.h"
+#include "client/runs/RunTest.h"
+
+#include "framework/mvc/UIManager.h"
+#include "platform/files/Folders.h"
+
+namespace client {
+namespace {
+
+class TeamTest : public RunTest {
+protected:
+    TeamTest() : RunTest(TestAccount::Advanced) {}
+
+    static int32_t Partners() { return battle::RGDataManager::Instance().RGData->PartnerCount(); }
+    std::string ActionLog(const std::string& kind) const {
+        return Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("none");
+    }
+
+    // A record doesn't know of the further tries at the last boss.
+    static std::string UntilDeath(const std::string& log) {
+        return log.substr(0, log.find("PlayerDieProcess playerIndex:0"));
+    }
+
+    std::string fight;
+};
+
+class EachTeamTest : public TeamTest, public testing::WithParamInterface<std::pair<int32_t, int32_t>> {};
+
+TEST_P(EachTeamTest, PartnersFightAlongToTheEndAndTheRecordReplays) {
+    const auto [view, level] = GetParam();
+    std::string played;
+    scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) {
+        if (played.empty()) played = ActionLog("[Game]");
+    }));
+    UIManager::Instance().Show(view);
+    game.Tap("BtnTeamMatch");
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    fight = BreakPoints().Model().FightID;
+    EXPECT_EQ(BreakPoints().Model().LevelID, level);
+    EXPECT_EQ(Partners(), 2);
+    PlayToFight();
+    RogueLikeGame::Instance().Pause(PauseReason::Normal);
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    RogueLikeGame::Instance().Continue(PauseReason::Normal);
+    runs.Play(
+        [&] { return game.IsOpen(UIID::ReviveSelectionPopupView) || game.IsOpen(UIID::RelaySelectionPopupView); });
+    if (IsInBattleStage()) InputDispacher::Quit();
+    PlayToEnd();
+    game.ReturnToHall();
+    ASSERT_GT(played.size(), 1000u);
+
+    ASSERT_TRUE(PlayBack(game, fight));
+    EXPECT_EQ(Partners(), 2);
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsInBattle(); }, 600));
+    EXPECT_TRUE(UntilDeath(ActionLog("[Playback]")) == UntilDeath(played));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(TeamTest, TheLastBossIsFoughtAgainWithThePartners) {
+    UIManager::Instance().Show(UIID::BossRushMainView);
+    game.Tap("BtnTeamMatch");
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    runs.Play([&] { return IsAsking(); });
+    ASSERT_TRUE(IsAsking()) << runs.Describe();
+    Answer(true);
+    PlayToFight(1);
+    EXPECT_EQ(Partners(), 2);
+    InputDispacher::Quit();
+    PlayToEnd();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(Races, EachTeamTest,
+                         testing::Values(std::pair{UIID::RacingMainView, 101}, std::pair{UIID::BossRushMainView, 111}));
+
+} // namespace
+} // namespace client

@@ -33,21 +33,36 @@ using config::ActivityType;
 namespace {
 
 constexpr int64_t Day = 86400;
-constexpr int64_t FestivalDays = 14;
-constexpr int32_t SeasonSchedule = 5; // battle passes and other modules without their own time window
-constexpr int64_t SeasonDays = 84;
+
+// A schedule begins every `interval` game days, counted from `firstDay`, and runs for `days`.
+struct Recurrence {
+    int64_t firstDay;
+    int64_t days;
+    int64_t interval;
+};
+
+// Festivals whose windows open by themselves take turns, so that at most one of them opens on a new day. The Lantern
+// Nights are followed by the two that take the lanterns left over.
+Recurrence RecurrenceOf(int32_t id) {
+    switch (id) {
+    case 1: return {14, 14, 21};
+    case 6: return {7, 4, 21};
+    case 7: return {11, 3, 21};
+    case 5: return {0, 84, 84}; // a season: battle passes and other modules without their own time window
+    default: return {0, 14, 14};
+    }
+}
 
 // Schedules started or ended by commands.
 std::map<int32_t, ActivityGlobalData> moved;
 
-// Festivals last two weeks and seasons twelve. They restart immediately, so that something is always active.
+// The latest run that has begun. It may be over.
 ActivityGlobalData ScheduleOf(int32_t id) {
     if (const auto found = moved.find(id); found != moved.end()) return found->second;
-    const int64_t days = id == SeasonSchedule ? SeasonDays : FestivalDays;
-    const int64_t round = Clock::DayOf(Clock::Seconds()) / days;
-    return {.Id = id,
-            .BeginTimestamp = Clock::StartOf(round * days),
-            .EndTimestamp = Clock::StartOf((round + 1) * days)};
+    const Recurrence recurrence = RecurrenceOf(id);
+    const int64_t today = Clock::DayOf(Clock::Seconds());
+    const int64_t begin = today - (today - recurrence.firstDay) % recurrence.interval;
+    return {.Id = id, .BeginTimestamp = Clock::StartOf(begin), .EndTimestamp = Clock::StartOf(begin + recurrence.days)};
 }
 
 bool IsOpen(const ActivityGlobalData& schedule, const config::RelativeOpenDateInfo& window) {

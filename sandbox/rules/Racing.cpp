@@ -145,7 +145,7 @@ ANSWER(GetRacingGradeReward) {
 }
 
 ANSWER(RacingMopUp) {
-    constexpr int32_t MostAtOnce = 20;
+    constexpr int32_t MostAtOnce = 1000; // more than anyone has energy for
     const auto global = config::Global::Define();
     const auto level = Tables().GetLevelByID(request.LevelId);
     if (!IsRacing(request.PlayMode) || !level || level->PlayMode != PlayMode{request.PlayMode} ||

@@ -310,6 +310,9 @@ TEST_F(RoomEvents, TheLastRoomMayHaveAKeeper) {
     run->battle.Run(2);
     EXPECT_TRUE(run->client->passed);
     EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
+    run->battle.Input(GameInputType::Quit);
+    run->battle.Run(1);
+    EXPECT_FALSE(run->Hero()->IsDead()); // the run is won already
 }
 
 // Also with a story when the keeper appears or leaves, and when resuming a snapshot there.

@@ -8,6 +8,7 @@
 #include "battle/creatures/PlayerSkill.h"
 #include "battle/levels/LevelSubSystem.h"
 #include "battle/levels/RacingSubSystem.h"
+#include "battle/levels/Room.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
@@ -129,6 +130,13 @@ void Rescue(PlayerCreature& player, PlayerCreature* target) {
                                    life->HelpReviveTime + GameTime::DeltaTime());
 }
 
+// If keepers came after the last fight, the run is won when they have left, and the status stays Cleared.
+bool HasWonRun() {
+    const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
+    return GameEnvironment::Status() == GameStatus::End ||
+           (level && level->IsPassableFloor() && level->room->gateOpenning);
+}
+
 // Inputs for the player's own creature, if it exists.
 void Act(CreatureSubSystem& creatures, PlayerCreature& player, GameInputType inputType,
          const InputArguments& arguments) {
@@ -153,7 +161,7 @@ void Act(CreatureSubSystem& creatures, PlayerCreature& player, GameInputType inp
         player.playerSkill->OnShieldInput();
         break;
     case GameInputType::Quit:
-        if (GameEnvironment::Status() != GameStatus::End) player.InitiativelyDie({}, true, {});
+        if (!HasWonRun()) player.InitiativelyDie({}, true, {});
         break;
     case GameInputType::Exhibit: Exhibit(player, static_cast<ExhibitType>(number)); break;
     case GameInputType::SwitchHero: SwitchHero(creatures, player, number); break;

@@ -32,6 +32,7 @@
 #include "framework/event/SDKEventDef.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "framework/time/TimeEventController.h"
 #include "network/NetManager.h"
 #include "network/PushMessageHandlers.h"
 #include "platform/scene/Camera.h"
@@ -215,6 +216,8 @@ void LoginStage::OnGatewayConnected() {
 
 Task<> LoginStage::InitGameData() {
     steps_ += "4. 请求数据初始化\n";
+    // If a day begins meanwhile, some of the data is from before it. The features must apply that first.
+    const Subscription clockEvents = TimeEventController::HoldClockEvents();
     const auto onUpdate = Bind(this, [this](int32_t current, int32_t total) {
         message_.Set(ProgressStep::InitGameData, current * 100 / total, 0.1f, std::string());
     });

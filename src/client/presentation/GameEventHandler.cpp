@@ -47,7 +47,9 @@ std::string DescribeRoom(const battle::IRoomInfo& room) {
                   room.ExtRoomDef()->ID, room.InrRoomDef() ? room.InrRoomDef()->ID : 0, room.Location());
 }
 
+// The rooms of a party or of a record aren't those of the selected level.
 void RecordChallengeProgress(const battle::IRoomInfo& room) {
+    if (!RogueLikeGame::IsStartedForSinglePlayerMode()) return;
     const Ref<LevelData> level = AdventureController::Instance().ChallengeLevelData();
     level->SetModeProgress(level->CurrentModeID, room.Location().mainPathFloorIndex + 1);
 }
@@ -141,7 +143,7 @@ void GameEventHandler::OnRoomWaveCleaned(battle::IRoomInfo* room, int32_t waveIn
 void GameEventHandler::OnRoomCleaned(battle::IRoomInfo* room, bool passed, config::RoomClearEvent eventType,
                                      int32_t eventID) {
     GAME_LOG_T(LogTag, "OnRoomCleaned {0} passed:{1}", DescribeRoom(*room), passed);
-    if (!IsPlayback()) RecordChallengeProgress(*room);
+    RecordChallengeProgress(*room);
     const auto raise =
         scope_.Guard([=] { EventDispatcher::TriggerEvent(EventDef::RoomCleaned, room, passed, eventType, eventID); });
     StoryBookManager::Instance().PlayEndStory(raise);

@@ -124,6 +124,7 @@ void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fight
     if (gameMode == engine::GameMode::Game) gameMode_->Yield();
     QuitOption = quitOption;
     option_ = lastOption_ = option;
+    if (option == BootGameOption::SingleWithBreakPoint) IsAboutToBattle = true; // as after a start request
     LastPlayedMode = BattleBreakPointController::Instance().Model().PlayMode;
     mode_ = std::move(mode);
     EventDispatcher::TriggerEvent(EventDef::BootGame);

@@ -108,22 +108,25 @@ void RoguelikeRecorder::FlushDataAndFrames(const battle::BattleKeyData& keyData,
     std::error_code error;
     const auto size = std::filesystem::file_size(path, error); // to cut off a partial write
     try {
-        if (recording.start) {
-            Stream start;
-            recording.start->OnSerialize(start);
-            WriteFile(path, start.bytes);
+        if (recording.start) { // the file is written whole, or not at all
+            recording.start->keyData = ToRecord(keyData);
+            recording.start->frames = recording.frames;
+            Stream whole;
+            recording.start->OnSerialize(whole);
+            WriteFile(path, whole.bytes);
             recording.start.reset();
+        } else {
+            Stream figures;
+            ToRecord(keyData).OnSerialize(figures);
+            Stream frames;
+            for (const FrameData& frame : recording.frames) frame.OnSerialize(frames);
+            std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+            file.seekp(Record::KeyDataOffset)
+                .write(figures.bytes.data(), static_cast<std::streamsize>(figures.bytes.size()));
+            file.seekp(0, std::ios::end).write(frames.bytes.data(), static_cast<std::streamsize>(frames.bytes.size()));
+            file.close();
+            if (!file) throw IOException("The record " + path.string() + " can't be written.");
         }
-        Stream figures;
-        ToRecord(keyData).OnSerialize(figures);
-        Stream frames;
-        for (const FrameData& frame : recording.frames) frame.OnSerialize(frames);
-        std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
-        file.seekp(Record::KeyDataOffset)
-            .write(figures.bytes.data(), static_cast<std::streamsize>(figures.bytes.size()));
-        file.seekp(0, std::ios::end).write(frames.bytes.data(), static_cast<std::streamsize>(frames.bytes.size()));
-        file.close();
-        if (!file) throw IOException("The record " + path.string() + " can't be written.");
         recording.frames.clear();
     } catch (const Exception& failure) {
         EngineLog::Error(failure.what());

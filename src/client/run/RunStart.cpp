@@ -198,7 +198,11 @@ void RogueLikeGame::OnBattleServerConnected() {
     if (run_ || isTornDown_ || !MultiBattleMode || !MultiBattleRGData) return;
     GAME_LOG_T(LogTag::BattleConnection, "战斗会话连接成功，准备进入战斗, LevelID: {0}, Mode: {1}", MultiBattleLevelId,
                MultiBattleMode->ModeID);
-    BattleBreakPointController::Instance().SetLevelAndMode(MultiBattleLevelId, MultiBattleMode);
+    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
+    breakPoints.SetLevelAndMode(MultiBattleLevelId, MultiBattleMode);
+    // Otherwise the result screens would be those of the last run's play mode.
+    if (const auto level = battle::ConfigData().GetLevelByID(MultiBattleLevelId))
+        breakPoints.Model().PlayMode = level->PlayMode;
     BootGame(engine::GameMode::Game, {}, MultiBattleLevelId, MultiBattleMode, MultiBattleRGData.get(),
              BootGameOption::MultiPlayer, BootQuitOption::None);
 }

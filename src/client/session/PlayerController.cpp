@@ -138,9 +138,10 @@ int64_t PlayerController::GetAccPlaySeconds() const {
 void PlayerController::InitByGlobalData(const protocol::GlobalData& global) {
     if (global.Refresh) {
         TimeController::Instance().LatestZeroRefreshTime = global.Refresh->LatestZeroRefreshTime;
-        // The last heartbeat may be younger. Set back over the beginning of a day, the clock wouldn't tell of it again.
-        if (global.Refresh->GameTimeMilliseconds > TimeController::Instance().GetMillisecondsGameTime())
-            TimeController::Instance().CalibrateTime(global.Refresh->GameTimeMilliseconds);
+        // The reply waited for the others. Meanwhile heartbeats may have set the clock.
+        TimeController& clock = TimeController::Instance();
+        const int64_t time = global.Refresh->GameTimeMilliseconds;
+        if (time > 0 && (!clock.CalibratedTime || time > clock.GetMillisecondsGameTime())) clock.CalibrateTime(time);
         TokenController::Instance().SetEnergyRecoverTime(global.Refresh->LatestEnergyRestoreTime);
     }
     if (global.AccValues) {

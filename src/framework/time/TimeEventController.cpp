@@ -52,6 +52,7 @@ struct TimeEventController::Schedule {
     float secondsSinceStep = 0;
     float secondsSinceCheck = 0;
     bool isCalibrated = false;
+    bool holdsClockEvents = false;
 
     IntervalActions intervals;
     TimeStampActions seconds{"触发：时间戳{0}过期,且不触发, 当前时间{1}，注册方: {2}, 方法名：{3}。"};
@@ -93,6 +94,14 @@ base::Subscription TimeEventController::At(int64_t timeStamp, base::Action actio
     Instance().RegisterTimeStampEvent(nullptr, timeStamp, own, Priority::Normal, true);
     return base::Subscription([timeStamp, own] {
         if (HasInstance()) Instance().UnRegisterTimeStampEvent(timeStamp, own);
+    });
+}
+
+base::Subscription TimeEventController::HoldClockEvents() {
+    if (TimeController::Instance().ConnectedServer) RaiseClockEvents(); // records the next boundaries
+    Instance().schedule_->holdsClockEvents = true;
+    return base::Subscription([] {
+        if (HasInstance()) Instance().schedule_->holdsClockEvents = false;
     });
 }
 
@@ -139,7 +148,7 @@ void TimeEventController::Update() {
     const TimeController& clock = TimeController::Instance();
     if (schedule.secondsSinceCheck >= 1) {
         schedule.secondsSinceCheck -= 1;
-        if (clock.ConnectedServer) RaiseClockEvents();
+        if (clock.ConnectedServer && !schedule.holdsClockEvents) RaiseClockEvents();
         schedule.seconds.Check(clock.GetGameTime());
     }
     schedule.milliseconds.Check(clock.GetMillisecondsGameTime());

@@ -36,6 +36,8 @@ public:
     [[nodiscard]] static base::Subscription Every(float seconds, base::Action action);
     // `timeStamp` is in Unix seconds of game time.
     [[nodiscard]] static base::Subscription At(int64_t timeStamp, base::Action action);
+    // Clock events that become due meanwhile are raised when the subscription has ended.
+    [[nodiscard]] static base::Subscription HoldClockEvents();
 
     // Repeats every `duration` seconds, at least 0.1. An interval waits for all shorter ones that are due in the same
     // step, so long intervals can run slightly late.

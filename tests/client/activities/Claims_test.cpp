@@ -60,6 +60,7 @@ protected:
     ClaimsTest() : GameTest(TestAccount::Advanced, {.replyPatience = 150}) {
         game.PassServerTime(TimeUtility::DaySeconds);
         game.Command("give $player Token 94 30");
+        for (const int32_t id : {6, 7}) game.Command(Format("festival {0} 604800", id));
         game.Run(1);
     }
 

@@ -24,7 +24,7 @@ using config::Token;
 
 class DrawsTest : public GameTest {
 protected:
-    DrawsTest() : GameTest(TestAccount::Advanced) {}
+    DrawsTest() : GameTest(TestAccount::Advanced, {.commands = {"festival 6 604800", "festival 7 604800"}}) {}
 
     static ActivityModuleDraw& DrawOf(int32_t schedule) {
         return *ActivityScheduleController::Instance()

@@ -168,6 +168,7 @@ TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {
     EXPECT_TRUE(Mode().BreakPoint); // it can be tried again
     game.Tap("BtnResume");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    EXPECT_FALSE(Mode().BreakPoint);
     runs.Play([] { return IsFighting(); });
     Interrupt();
 

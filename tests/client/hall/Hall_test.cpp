@@ -206,6 +206,16 @@ TEST_F(HallTest, PendingGainsFlyOnceAsTheirSums) {
     EXPECT_TRUE(pending.Contains(config::GoodsType::Token, static_cast<int32_t>(Token::Dice)));
 }
 
+TEST_F(HallTest, AListClosedWithTheBackKeyOpensAgainWithOneTap) {
+    for (int times = 0; times < 2; times++) {
+        game.Tap("BtnThemeActivityEntry/BtnActivity");
+        ASSERT_TRUE(game.IsOpen(UIID::HallEntryExpandView));
+        game.PressBack();
+        game.Settle();
+        ASSERT_FALSE(game.IsOpen(UIID::HallEntryExpandView));
+    }
+}
+
 TEST_F(HallTest, ARunLandsOnThePageOfItsMode) {
     using config::PlayMode;
     const std::pair<PlayMode, HallNavItem> landings[] = {

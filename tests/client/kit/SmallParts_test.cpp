@@ -86,6 +86,9 @@ TEST_F(SmallPartsTest, AFightButtonFollowsWhetherThePlayerCanPay) {
     SettlementController::Instance().CostStuff(*Item(Token::Gem, 1), config::ItemChangeReason::ShopConsume);
     game.Run(0.1);
     EXPECT_EQ(Page(*button, "CtrlCostEnough"), 1);
+    TokenController::Instance().SetToken(Token::Gem, Owned(Token::Gem) + 1); // as energy recovers
+    game.Run(0.1);
+    EXPECT_EQ(Page(*button, "CtrlCostEnough"), 0);
 }
 
 TEST_F(SmallPartsTest, AnActivitysTimeShowsRunningOverOrEternal) {

@@ -280,6 +280,7 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     server.Command("ban " + user + R"( {"banTime": "-1"})");
     EXPECT_TRUE(Client::Tap(*ban()->m_BtnApeal));
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
+    client.Run(0.3); // a tap right after the last would count as a double tap
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     EXPECT_EQ(ban()->m_CtrlAppealState->SelectedIndex(), 1); // sent
     const int64_t end = TimeController::Instance().GetGameTime() + 60;

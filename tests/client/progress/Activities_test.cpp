@@ -1,3 +1,4 @@
+#include "client/app/Restart.h"
 #include "client/features/activities/ActivityCumulativeRewardComponent.h"
 #include "client/features/activities/ActivityModuleElementRegion.h"
 #include "client/features/activities/ActivityRankListComponent.h"
@@ -5,6 +6,8 @@
 #include "client/features/activities/ScheduleActivityBase.h"
 #include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/adventure/ElementRegionModel.h"
+#include "client/features/dailysign/DailySignController.h"
+#include "client/features/idle/AfkController.h"
 #include "client/features/mail/MailController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
@@ -33,6 +36,21 @@ struct ActivitiesTest : AdvancedTest {
     Ref<ScheduleActivityData> Activity(int32_t id) { return schedule.GetScheduleActivityDataByScheduleID(id).Get(); }
     bool IsElementActive() { return schedule.CheckActivityIsActive(config::ActivityModule::ElementRegion, 1); }
 
+    // Stops a new login while the player's data is requested. One part is refused, and asked for again after a second.
+    void BeginLogin() {
+        Restart();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
+        game.Tap("AnnouncerView/ButtonClose");
+        game.RefuseNext("GetPublicTalent");
+        const int asked = game.RequestCount("GetPublicTalent");
+        game.Tap("LoginView/StartButton");
+        ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("GetPublicTalent") > asked; }));
+    }
+    void EndLogin() {
+        ASSERT_FALSE(game.IsInHall());
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+    }
+
     ActivityScheduleController& schedule = ActivityScheduleController::Instance();
 };
 
@@ -54,31 +72,47 @@ TEST_F(ActivitiesTest, PushesEndAndBeginActivities) {
 }
 
 TEST_F(ActivitiesTest, WhatAPushTellsDuringALoginIsKnownAfterIt) {
-    std::string letter;
-    game.LogInAgain([&] {
-        game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
-        game.Command("festival 1 604800"); // tells of the others too
-        letter = game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
-        EXPECT_FALSE(game.IsInHall());
-    });
+    BeginLogin();
+    game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
+    game.Command("festival 1 604800"); // tells of the others too
+    const std::string letter = game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
+    EndLogin();
     game.ReturnToHall();
     EXPECT_TRUE(Activity(1)->IsOpen());
     EXPECT_EQ(MailController::Instance().GetMailCount([&](const MailData& mail) { return mail.ID == letter; }), 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(ActivitiesTest, ADayThatBeginsDuringALoginIsNotMissed) {
+    AfkController& idle = AfkController::Instance();
+    const int32_t accelerations = idle.LeftTokenTimes();
+    idle.ReqAfkAccelerate(AfkController::AccelerateType::ByToken, [](const StuffData::Stuffs&) {});
+    DailySignController::Instance().RequestRewardStuff(0);
+    game.Command("score $player 2 1");
+    game.ReturnToHall();
+    ASSERT_EQ(idle.LeftTokenTimes(), accelerations - 1);
+    BeginLogin();
+    game.Command(Format("time {0}", TimeUtility::DaySeconds));
+    game.RefuseNext("GetPublicTalent"); // the login goes on for two seconds of the new day
+    EndLogin();
+    game.Run(2);
+    EXPECT_TRUE(DailySignController::Instance().Data()->HasReward());
+    EXPECT_EQ(idle.LeftTokenTimes(), accelerations);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 // The letter outdates the mails, and the festival begins while they are asked for again.
 TEST_F(ActivitiesTest, APushDuringTheSecondRequestOfADifferentPartIsKnownToo) {
-    game.LogInAgain([&] {
-        game.Run(0.2);
-        game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
-        game.RefuseNext("PullMail");
-        const int mails = game.RequestCount("PullMail");
-        ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("PullMail") > mails; }));
-        game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
-        game.Command("festival 1 604800");
-        EXPECT_FALSE(game.IsInHall());
-    });
+    const int mails = game.RequestCount("PullMail");
+    BeginLogin();
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("PullMail") > mails; }));
+    game.Run(0.2);
+    game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
+    game.RefuseNext("PullMail");
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("PullMail") > mails + 1; }));
+    game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
+    game.Command("festival 1 604800");
+    EndLogin();
     game.ReturnToHall();
     EXPECT_TRUE(Activity(1)->IsOpen());
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -109,6 +109,37 @@ TEST_F(RacingTest, TheFirstSweepOfADayIsFree) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(RacingTest, AllTheEnergyIsSweptAtOnceButNotAgainstANewDaysFreeSweep) {
+    Prepare({"pass $player 101", "score $player 2 800", "give $player Token 11 400"});
+    Open("ComRacing");
+    game.Tap("ProgressInfo/task0"); // or it is handed over with the new day, in a window of its own
+    CloseRewards();
+    const auto sweep = [&] {
+        game.Tap("BtnMopup");
+        if (game.Find("MopUpView/BtnMax")->IsEnabled()) game.Tap("MopUpView/BtnMax");
+    };
+    sweep();
+    game.Tap("MopUpView/BtnMopUp");
+    CloseRewards();
+    sweep();
+    game.PassServerTime(86400);
+    game.Settle();
+    ASSERT_TRUE(game.IsOpen(UIID::MopUpView));
+    const int32_t energy = TokenController::Instance().GetToken(config::Token::Energy);
+    game.Tap("MopUpView/BtnMopUp"); // only lowers the number
+    game.Tap("MopUpView/BtnMopUp");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), energy);
+
+    sweep();
+    game.Tap("MopUpView/BtnMopUp");
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    CloseRewards();
+    EXPECT_LT(TokenController::Instance().GetToken(config::Token::Energy), energy - 20 * 8);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(RacingTest, HastyTapsSweepOnce) {
     Prepare({"pass $player 101", "score $player 2 800"});
     Open("ComRacing");

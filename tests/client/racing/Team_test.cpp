@@ -71,6 +71,16 @@ TEST_F(TeamTest, TheLastBossIsFoughtAgainWithThePartners) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(TeamTest, ARefusedStartLeavesNoTeamForTheNextRun) {
+    UIManager::Instance().Show(UIID::RacingMainView);
+    game.RefuseNext("SetBossChallengeLevel");
+    game.Tap("BtnTeamMatch");
+    ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("SetBossChallengeLevel") == 1; }));
+    game.ReturnToHall();
+    Start(1);
+    EXPECT_EQ(Partners(), 0);
+}
+
 INSTANTIATE_TEST_SUITE_P(Races, EachTeamTest,
                          testing::Values(std::pair{UIID::RacingMainView, 101}, std::pair{UIID::BossRushMainView, 111}));
 

@@ -118,5 +118,18 @@ TEST_F(FramePushTest, NoFrameNumberKeepsTheClientBusyForLong) {
     EXPECT_LT(RogueLikeGame::Instance().GetFrame().first, 100u);
 }
 
+TEST_F(FramePushTest, APartysRunIsNeitherTheSelectedLevelNorTheLastRun) {
+    game.Command("pace 100000");
+    game.Command("room 1");
+    const Ref<LevelData> selected = AdventureController::Instance().ChallengeLevelData();
+    selected->CurrentModeID = 99;
+    BreakPoints().Model().PlayMode = config::PlayMode::Catch;
+    const Task<uint64_t> creating =
+        MultiFightController::Instance().RequestCreateMultiFight(1, protocol::FightType::PVE);
+    ASSERT_TRUE(game.Client().RunUntil([] { return IsInBattleStage() && Floor() == 0; }));
+    EXPECT_EQ(selected->CurrentModeID, 99);
+    EXPECT_EQ(BreakPoints().Model().PlayMode, config::PlayMode::Adventure);
+}
+
 } // namespace
 } // namespace client

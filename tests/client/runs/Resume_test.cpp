@@ -51,6 +51,8 @@ TEST_P(ResumeInEachRoomTest, TheRunGoesOnWithItsRelicsAndQuests) {
     AnswerResume(true);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     EXPECT_EQ(Kills(), kills);
+    AdventureController::Instance().SetChallengeLevelID(2); // as a level that opens meanwhile does
+    EXPECT_EQ(AdventureController::Instance().ChallengeLevelID(), 1);
     PlayToFight();
     EXPECT_EQ(Floor(), floor);
     EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size(), relics);

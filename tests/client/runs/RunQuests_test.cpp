@@ -183,6 +183,17 @@ TEST_F(RunQuestsTest, QuestsCompleteOnceOrFailAndSurviveAResume) {
     EXPECT_TRUE(Make<DPTaskEventHandler>(2, tasks, &archive)->GetDpProgress().empty());
 }
 
+TEST_F(RunQuestsTest, TheGateOfAResumedRoomCountsOnlyOnce) {
+    Track({Counting("ShowGateWithPostfix", 5)});
+    Start(1);
+    PlayToFight();
+    handler->OnGateOpen();
+    const DPTaskArchive archive = handler->GenerateDpTaskArchive();
+    handler = Make<DPTaskEventHandler>(1, tasks, &archive);
+    handler->OnGateOpen();
+    EXPECT_EQ(Quest(0).Process, 1);
+}
+
 TEST_F(RunQuestsTest, AnNpcQuestFollowsTheRoomAndEndsAtItsDoor) {
     Track({Counting("ShowGateWithPostfix", 1) + R"(, "ConditionRelation": true, "Condition":
            [{"InputValue1": "RoomKillCount", "Operator": "Greater", "InputConstSet": [0]}])"});

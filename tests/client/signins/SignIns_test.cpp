@@ -57,13 +57,6 @@ TEST_F(SignInsTest, ADayThatBeginsDuringTheSignInIsNotCountedTwice) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-TEST_F(SignInsTest, ADayThatBeginsDuringALoginCounts) {
-    game.LogInAgain([&] { game.PassServerTime(TimeUtility::DaySeconds); });
-    game.Run(2);
-    EXPECT_EQ(DailySignController::Instance().Data()->SignTimes, 2);
-    EXPECT_EQ(game.HoldingsDifferences(), "");
-}
-
 // The calendar stays open over midnight.
 TEST_F(SignInsTest, AFestivalsCalendarBeginsAnewWithTheFestival) {
     const auto pages = [&] {

@@ -221,9 +221,9 @@ void TestGame::ReturnToHall() {
         if (popups == MostPopups || !BackOutUntil([&] { return !isCovered(); })) FailStep("the hall stays covered");
 }
 
-void TestGame::LogInAgain(const std::function<void()>& meanwhile) {
+void TestGame::LogInAgain() {
     LeaveForLogin();
-    LogIn(meanwhile);
+    LogIn();
 }
 
 void TestGame::LeaveForLogin() {

@@ -84,7 +84,7 @@ public:
     // Closes every window above the hall, including those that open by themselves meanwhile.
     void ReturnToHall();
     // Restarts the client as a logout does and logs the same player in. Models and views are new afterwards.
-    void LogInAgain(const std::function<void()>& meanwhile = {});
+    void LogInAgain();
     // Logs in again and lists the holdings (Holdings.h) that differ from those before, one a line. Empty if none does.
     std::string HoldingsDifferences();
     bool IsInHall() const;

@@ -24,12 +24,12 @@ TOUR(Draws, Festival, Advanced, .commands = {"give $player Fodder 201 100"}) {
     tour.Visit(UIID::FestivalActivityMain, "exchanges");
 }
 
-TOUR(Draws, Roulette, Advanced, .commands = {"give $player Fodder 201 100"}) {
+TOUR(Draws, Roulette, Advanced, .commands = {"festival 6 86400", "give $player Fodder 201 100"}) {
     FestivalActivityMain::Show(6);
     tour.Visit(UIID::FestivalActivityMain, "roulette");
 }
 
-TOUR(Draws, Doors, Advanced, .commands = {"give $player Fodder 201 100"}) {
+TOUR(Draws, Doors, Advanced, .commands = {"festival 7 86400", "give $player Fodder 201 100"}) {
     FestivalActivityMain::Show(7);
     for (const char* card : {"DrawSlotList/0", "DrawSlotList/1"}) {
         game.Tap(card);

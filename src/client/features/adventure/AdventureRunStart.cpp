@@ -124,12 +124,13 @@ std::vector<battle::ChallengeProto> AdventureController::GetChallengesInGame(int
 }
 
 void AdventureController::InitBattle(int32_t modeID) {
+    IsPassed = false;
+    if (!RogueLikeGame::IsStartedForSinglePlayerMode()) return; // a party or a record plays a level of its own
     const int32_t levelID = ChallengeLevelID();
     if (const Maybe<LevelData> level = FindLevelData(levelID))
         level->CurrentModeID = modeID;
     else
         SaveChallengeDataByLevelID(levelID, Make<LevelData>(levelID, modeID, false, LevelData::Progress(), false));
-    IsPassed = false;
 }
 
 } // namespace client

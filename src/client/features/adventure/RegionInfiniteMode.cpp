@@ -89,6 +89,11 @@ void ReadRunSummary(InfBreakPoint& summary, int32_t levelID, const std::string& 
     }
 }
 
+void ForgetRunSummaries(RegionModel& model, int32_t levelID) {
+    for (const auto& [regionID, mode] : model.RegionIDToInfModeData)
+        if (mode->LevelID == levelID) mode->BreakPoint.reset();
+}
+
 } // namespace
 
 std::string InfiniteModeData::ToString() const {
@@ -294,13 +299,13 @@ Task<> RegionController::ResumeInfiniteMode(int32_t levelID, BootQuitOption opti
         co_await breakPoints.RequestResumeFight(PlayMode::Infinite, levelID, RequestAchirveType::Normal);
     if (run.outcome == ResumeResult::Outcome::Unreadable) RequestDropInfiniteModeFight(levelID);
     if (!run.IsLoaded()) co_return;
+    ForgetRunSummaries(*model_, levelID); // the run goes on from there
     if (option == BootQuitOption::None) breakPoints.RequestIncreaseResumeCount(levelID);
     breakPoints.ResumeFight(option, run.levelID, run.fightID);
 }
 
 void RegionController::RequestDropInfiniteModeFight(int32_t levelID) {
-    for (const auto& [regionID, mode] : model_->RegionIDToInfModeData)
-        if (mode->LevelID == levelID) mode->BreakPoint.reset();
+    ForgetRunSummaries(*model_, levelID);
     UIManager::Instance().Close(UIID::InfiniteModeResumeWnd);
     BattleBreakPointController::Instance().RequestDropFight(levelID, PlayMode::Infinite);
 }

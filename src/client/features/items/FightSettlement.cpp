@@ -74,8 +74,8 @@ void RecordLevelProgress(const protocol::StopFightS2C& reply, int32_t levelID, i
         adventure.SetAsPassed(levelID, modeID);
         UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::PassLevel, {levelID});
     }
-    for (const auto& [pp, floor] : reply.MaxPpModeProgress)
-        adventure.GetLevelData(adventure.ChallengeLevelID())->SetPPProgress(pp, floor);
+    // Another level may have opened, and been selected, since the player quit.
+    for (const auto& [pp, floor] : reply.MaxPpModeProgress) adventure.GetLevelData(levelID)->SetPPProgress(pp, floor);
 }
 
 // The pressure of a scored run counts only if it reached the last floor.

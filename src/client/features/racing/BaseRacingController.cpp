@@ -173,7 +173,12 @@ void BaseRacingController::StartFight(int32_t levelID, int32_t modeID) {
 }
 
 Task<> BaseRacingController::StartFightAsync(int32_t levelID, int32_t modeID) {
-    if (!co_await RequestSetBossChallengeLevel(levelID)) co_return;
+    if (!co_await RequestSetBossChallengeLevel(levelID)) {
+        // The next run isn't a team's because this one should have been. A duplicate tap leaves the first start alone.
+        if (!requests_.IsInFlight(MessageID::SetBossChallengeLevel))
+            AdventureController::Instance().IsMultiPlayers = false;
+        co_return;
+    }
     AdventureController::Instance().SelectChallengeLevel(levelID, modeID);
     RogueLikeGame::Instance().Setup(BootGameOption::Single, [=](int32_t, int64_t seed) {
         RogueLikeGame::Instance().RequestStartFight(levelID, modeID, seed, Action());

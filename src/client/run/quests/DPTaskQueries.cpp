@@ -55,6 +55,7 @@ void DPTaskEventHandler::Restore(const DPTaskArchive& archive) {
     std::ranges::stable_sort(rooms, {}, [](const RoomDamageProto& room) { return room.DamageInfo.index; });
     for (const auto& [location, damage] : rooms)
         roomDamages_.TryAdd(location, {roomDamages_.Count(), SaneCount(damage.damageCount), damage.roomType});
+    if (!rooms.empty()) lastLocation_ = rooms.back().Location; // its gate opens again as the run is resumed
     for (const auto& [roleID, buffs] : archive.KilledMonsterID) fight_.killedMonsters.TryAdd(roleID, buffs);
     for (const auto& [type, sources] : archive.DesignedSourceDamage)
         fight_.damageSources.TryAdd(static_cast<int32_t>(type), sources);

@@ -131,6 +131,8 @@ void MopUpView::RfsBtn() {
 }
 
 void MopUpView::OnMopUpClicked() {
+    RfsMaxMopUpCount(); // a new day may have brought free sweeps, of which there are fewer
+    if (mopUpCount_ > mopUpMaxCount_) return SetMopUpCount(mopUpCount_);
     for (const auto& cost : TotalCost())
         if (!KnapsackController::Instance().IsEnough(*cost))
             return MessageBoxView::ShowTips(config::MessageType::MopUpCostNotEnough, cost->Name());

@@ -2,6 +2,7 @@
 
 #include "client/features/activities/views/ThemeActivityEntry.h"
 #include "client/features/offers/views/GiftEntries.h"
+#include "client/ui/common/SwitchManager.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -51,6 +52,9 @@ void HallEntryExpandView::OnCmd(const ViewCmd& cmd) {
 void HallEntryExpandView::OnHide() {
     GiftBags().UnInit();
     Activities().UnInit();
+    if (!SwitchManager::HasInstance()) return; // the program ends
+    // After the back key, the hall's button would otherwise take the next tap for closing.
+    if (const auto opener = SwitchManager::Instance().LastOnWrapper()) opener->SetIsOn(false);
 }
 
 } // namespace client

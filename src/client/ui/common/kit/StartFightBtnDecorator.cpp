@@ -25,9 +25,11 @@ void StartFightBtnDecorator::OnDispose() {
 void StartFightBtnDecorator::Rfs(config::GoodsType type, int32_t id, int32_t need) {
     const Ref<StuffData> cost = StuffFactory::Generate(type, id, need);
     if (!cost) return;
-    if (!std::exchange(costStuff_, cost))
+    if (!std::exchange(costStuff_, cost)) {
         for (const auto& event : {EventDef::NewStuff, EventDef::CostStuff})
             events_.Add(EventDispatcher::Listen(event, Bind<&StartFightBtnDecorator::OnStuffChanged>(this)));
+        events_.Add(EventDispatcher::Listen(EventDef::OnTokenSetup, [this] { recheck_.Request(); })); // energy recovers
+    }
     if (m_LoaderCostType) m_LoaderCostType->SetUrl(cost->Icon(IconType::MediumIcon));
     if (m_TxtCost) m_TxtCost->SetText(std::to_string(need));
     if (m_CtrlCost) m_CtrlCost->SetSelectedIndex(need > 0);

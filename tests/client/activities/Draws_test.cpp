@@ -96,6 +96,16 @@ TEST_F(DrawsTest, ThePlayerTurnsCardsAndClaimsTheLines) {
     EXPECT_EQ(Turned(7), 3);
 }
 
+// The festival may begin anew while the request is on its way.
+TEST_F(DrawsTest, ACardTurnsOnTheBoardThatHasBegun) {
+    const Ref<ActivityModuleDraw> before(&DrawOf(7));
+    game.Command("festival 7 1000000");
+    const auto draw = before->DrawCard(1);
+    game.Settle();
+    EXPECT_EQ(Turned(7), 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(DrawsTest, TheLastClaimedLineBringsANewBoard) {
     FestivalActivityMain::Show(7);
     for (int card = 0; card < 4; card++) {

@@ -201,7 +201,12 @@ void TestGame::LogIn(const std::function<void()>& meanwhile) {
 void TestGame::Enter(std::function<void()> onArrival) {
     const bool isIn = RunUntil(
         [&] {
-            if (onArrival && (IsInHall() || IsInBattle())) std::exchange(onArrival, {})();
+            if (onArrival && (IsInHall() || IsInBattle())) {
+                // The last replies of a login come after the hall has opened. Wait for them even if the login was slow.
+                state_->isReplyLost = false;
+                WaitForReplies();
+                std::exchange(onArrival, {})();
+            }
             if (const auto story = Find("StoryVideoView/LoaderVideo"))
                 story->Parent()->GetChild("JumpBtn")->FireClick();
             return (IsInHall() || IsInBattle()) && !IsOpen(UIID::LoadingView);

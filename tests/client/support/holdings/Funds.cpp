@@ -1,8 +1,9 @@
-// Month cards, growth funds, piggy banks and the first payment's gift.
+// Month cards, growth funds, piggy banks, the first payment's gift and the rewards for days with a purchase.
 #include "client/features/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/growthfund/GrowthRewardController.h"
 #include "client/features/monthcards/SubscribeController.h"
 #include "client/features/piggybank/PiggyBankController.h"
+#include "client/features/shop/PackageShopController.h"
 #include "client/support/Holdings.h"
 #include "config/records/GrowthRewardDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
@@ -27,6 +28,10 @@ HOLDINGS(Funds) {
     }
     const auto bank = PiggyBankController::Instance().GetActivePiggyBank(); // a login can bring an empty one
     if (bank && bank->IsCompleted()) holdings.Add("piggy bank", "full");
+    if (const auto packs = PackageShopController::Instance().ActivityData()) {
+        holdings.Add("days with a purchase", packs->ShoppingDays);
+        for (const int32_t day : packs->Claimed) holdings.Add(Format("reward for {0} days", day), "claimed");
+    }
     const GiftBagFirstChargeData& first = GiftBagFirstChargeController::Instance().FirstChargeData();
     holdings.Add("first payment", first.IsCharged);
     for (int32_t day = 0; day < GiftBagFirstChargeData::Days; day++)

@@ -44,12 +44,14 @@ int32_t GuaranteeAfter(int32_t jackpotID, int32_t luckyPoint) {
     return jackpot ? jackpot->AdvancePoint - luckyPoint : INT32_MAX;
 }
 
-// Sends a request and hands the reply to `apply`, whose result completes the task.
+// Sends a request and hands the reply to `apply`, whose result completes the task. The server may have sent the activity
+// again before it replied, so the reply belongs to the module as it is then.
 template <MessageID Id, class Result, class Request, class Apply>
-Task<Result> Ask(const Request& request, Apply apply) {
+Task<Result> Ask(const Ref<ActivityModuleDraw>& sender, const Request& request, Apply apply) {
     const TaskSource<Result> source;
-    network::NetManager::Call<Id>(request, [source, apply](const auto& reply) {
-        source.Complete(reply ? apply(*reply) : Result());
+    network::NetManager::Call<Id>(request, [source, sender, apply](const auto& reply) {
+        const Ref<ActivityModuleBase> current = ActivityScheduleController::Instance().GetCurrent(*sender);
+        source.Complete(reply ? apply(dynamic_cast<ActivityModuleDraw&>(*current), *reply) : Result());
     });
     return source.GetTask();
 }
@@ -179,8 +181,8 @@ void ActivityModuleDraw::CountDraw() {
 
 Task<ActivityModuleDraw::Turned> ActivityModuleDraw::DrawCard(int32_t card) {
     return Ask<MessageID::ReqDrawBingoCard, Turned>(
-        protocol::ReqDrawBingoCardC2S{.DrawId = ModuleID, .CardIndex = card},
-        [self = Ref<ActivityModuleDraw>(this)](const auto& reply) { return self->OnCardTurned(reply); });
+        this, protocol::ReqDrawBingoCardC2S{.DrawId = ModuleID, .CardIndex = card},
+        [](ActivityModuleDraw& module, const auto& reply) { return module.OnCardTurned(reply); });
 }
 
 ActivityModuleDraw::Turned ActivityModuleDraw::OnCardTurned(const protocol::ReqDrawBingoCardS2C& reply) {
@@ -200,8 +202,8 @@ ActivityModuleDraw::Turned ActivityModuleDraw::OnCardTurned(const protocol::ReqD
 
 Task<StuffData::Stuffs> ActivityModuleDraw::ClaimLine(int32_t line) {
     return Ask<MessageID::ReqDrawBingoReward, StuffData::Stuffs>(
-        protocol::ReqDrawBingoRewardC2S{.DrawId = ModuleID, .RewardIndex = line},
-        [self = Ref<ActivityModuleDraw>(this), line](const auto& reply) { return self->OnLineClaimed(line, reply); });
+        this, protocol::ReqDrawBingoRewardC2S{.DrawId = ModuleID, .RewardIndex = line},
+        [line](ActivityModuleDraw& module, const auto& reply) { return module.OnLineClaimed(line, reply); });
 }
 
 StuffData::Stuffs ActivityModuleDraw::OnLineClaimed(int32_t line, const protocol::ReqDrawBingoRewardS2C& reply) {
@@ -214,8 +216,8 @@ StuffData::Stuffs ActivityModuleDraw::OnLineClaimed(int32_t line, const protocol
 
 Task<StuffData::Stuffs> ActivityModuleDraw::DrawJackpot() {
     return Ask<MessageID::ReqDrawJackpot, StuffData::Stuffs>(
-        protocol::ReqDrawJackpotC2S{.DrawId = ModuleID},
-        [self = Ref<ActivityModuleDraw>(this)](const auto& reply) { return self->OnJackpotDrawn(reply); });
+        this, protocol::ReqDrawJackpotC2S{.DrawId = ModuleID},
+        [](ActivityModuleDraw& module, const auto& reply) { return module.OnJackpotDrawn(reply); });
 }
 
 StuffData::Stuffs ActivityModuleDraw::OnJackpotDrawn(const protocol::ReqDrawJackpotS2C& reply) {

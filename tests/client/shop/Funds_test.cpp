@@ -11,6 +11,7 @@
 #include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/piggybank/views/PiggyBankMainView.h"
 #include "client/features/privileges/PrivilegeManager.h"
+#include "client/features/reddots/RedPointController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/support/GameTest.h"
@@ -18,6 +19,7 @@
 #include "config/records/GrowthRewardDefine.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
+#include "framework/reddot/RPath.h"
 
 namespace client {
 namespace {
@@ -303,7 +305,10 @@ TEST_F(FundsTest, TheFirstPaymentBringsAGiftOnThreeDays) {
     EXPECT_EQ(game.RequestCount("RewardFirstCharge"), requests);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
+    const auto hasDot = [] { return RedPointController::Instance().IsActive(RPath::FirstCharge); };
+    EXPECT_FALSE(hasDot());
     game.PassServerTime(5 * Day);
+    EXPECT_TRUE(hasDot());
     game.ReturnToHall();
     GiftBagFirstChargeView::Show();
     game.RefuseNext("RewardFirstCharge");

@@ -178,6 +178,16 @@ TEST_F(DrawsTest, TheHistoryKeepsTheNewestAndTurnsItsPages) {
     for (size_t i = 0; i < newest.size(); i++) EXPECT_EQ(newest[i].Stuff, all[i].Stuff);
 }
 
+TEST_F(DrawsTest, ADrawIsShownIfTheMachinesPageClosesBeforeTheReply) {
+    game.Tap("ShopType3/BtnMachine");
+    game.Find("GachaMainView/BtnGachaSolo")->FireClick();
+    ASSERT_TRUE(GashaponController::Instance().IsRequestGashapon());
+    UIManager::Instance().CloseAndDestroyImmediately(UIID::GachaMainView);
+    ASSERT_TRUE(WaitForResults());
+    Leave();
+    EXPECT_FALSE(GashaponController::Instance().IsRequestGashapon());
+}
+
 TEST_F(DrawsTest, TheMachinesPageDrawsAndLeadsBackToTheShop) {
     const auto name = [&] { return game.Text("GachaMainView/TxtPoolName"); };
     game.Tap("ShopType3/BtnMachine");

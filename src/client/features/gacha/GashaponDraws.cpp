@@ -177,7 +177,7 @@ void GashaponController::OnReceiveGachaResult(const Draw& draw, const protocol::
 
     if (std::ranges::any_of(results, &IsShown)) std::erase_if(results, std::not_fn(&IsShown));
     const Action show = listeners_.Guard([=, this] { ShowResults(results); });
-    if (draw.onEnd)
+    if (draw.onEnd.IsAlive())
         draw.onEnd(show);
     else
         show();

@@ -374,6 +374,7 @@ Task<> BaseRacingController::MopUpAsync(int32_t count, int32_t levelID, int32_t 
                                    .Cycle = 1,
                                    .InfiniteModeFloorIndex = -1},
         .Status = protocol::FightRoomStatus::Clean};
+    const bool isFree = FreeMopUpRemaining() >= 1;
     const auto reply = co_await requests_.Ask<MessageID::RacingMopUp>(request);
     if (!reply) {
         if (!reply.IsDuplicate)
@@ -382,7 +383,8 @@ Task<> BaseRacingController::MopUpAsync(int32_t count, int32_t levelID, int32_t 
         co_return;
     }
     UpdateTaskProcess(MaxScore()); // a sweep counts as a run with the best score
-    PayForMopUp(count, levelID);
+    // A new day takes the free sweeps away, but not the one that was already requested.
+    if (!isFree || FreeMopUpRemaining() >= 1) PayForMopUp(count, levelID);
     SendModeCmd(UICMD::RacingTaskStatusChange);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::PassRacingGrade);
     RewardFlow::Claim(reply->Reward, ItemChangeReason::Other);

@@ -12,6 +12,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
 #include "protocol/Push.h"
+#include "protocol/Request.h"
 
 #include <algorithm>
 #include <utility>
@@ -50,6 +51,13 @@ void WatchAllPushes() {
     WatchPushes<InitGameCompetitionData, UpdateCompetitionData>();
     WatchPushes<GetFriendInfo, FriendNotify>();
     WatchPushes<PullMail, PushMail, WithdrawMail>();
+}
+
+// The server credits yesterday's race rewards when it names them, but the client adds them when it shows them. An
+// inventory that is requested later already has them.
+void DropCreditedAwards(std::vector<InitDataProto>& parts) {
+    for (const InitDataProto& part : parts)
+        if (const auto racing = part.MsgData.As<protocol::GetRacingInfoS2C>()) racing->Awards.clear();
 }
 
 } // namespace
@@ -93,6 +101,7 @@ Task<> InitDataProtoManager::Ask(size_t index, TaskSource<Code> done) {
     const network::CallOptions options{.useMask = false, .timeoutSeconds = 0};
     for (int tries = 1;; tries++) {
         GAME_LOG_T(InitDataTag, "开始请求{0}", id);
+        if (id == MessageID::InitGameInventoryData) DropCreditedAwards(initDataProtos_);
         const network::Message reply =
             co_await network::NetManager::CallAsync(id, initDataProtos_[index].ReqParam, options);
         if (reply.Code == Code::Success) {

@@ -1,15 +1,21 @@
 // Racing and boss rush: runs, sweeps, rewards and the change of day, through the screens.
 #include "client/runs/RunTest.h"
 
+#include "battle/config/ConfigData.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/shell/GameSystemManager.h"
+#include "client/app/Restart.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/racing/BossRushController.h"
 #include "client/features/racing/RacingController.h"
 #include "client/features/racing/views/ZoneViews.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/support/Elements.h"
+#include "config/records/LevelDefine.h"
+#include "framework/event/NetEventDef.h"
+#include "framework/mvc/BaseController.h"
+#include "framework/mvc/UICMD.h"
 
 namespace client {
 namespace {
@@ -161,6 +167,21 @@ TEST_F(RacingTest, HastyTapsSweepOnce) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(RacingTest, AFreeSweepStaysFreeIfTheDayChangesBeforeItsReply) {
+    Prepare({"pass $player 101", "score $player 2 800"});
+    // The sweep follows the reply to the choice of the level.
+    const auto listener = EventDispatcher::Listen(NetEventDef::OnReceivedMsg, [](protocol::MessageID id) {
+        if (id == protocol::MessageID::SetBossChallengeLevel) framework::SendViewCmd(UICMD::PassDay);
+    });
+    RacingController::Instance().RequestMopUp(1, 101, battle::ConfigData().GetLevelByID(101)->Modes.Get(0));
+    game.Settle();
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_EQ(RacingController::Instance().FreeMopUpRemaining(), 0);
+    CloseRewards();
+    RacingController::Instance().BeginDay(); // fetches the free sweeps that are left
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 // The first challenge of level 112 opens at level 28, the next at 33.
 TEST_F(RacingTest, AChallengeThatIsNotOpenTellsWhatIsMissing) {
     Prepare({"pass $player 111 112"});
@@ -231,6 +252,21 @@ TEST_F(RacingTest, ANewDayHandsOverWhatWasEarnedAndBeginsAnew) {
     CloseRewards();
     game.ReturnToHall();
     Open("ComBossRush");
+    CloseRewards();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RacingTest, YesterdaysRewardsCountOnceIfTheInventoryArrivesLate) {
+    game.Command("score $player 2 1200");
+    game.Settle();
+    Restart();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+    if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
+    game.Command("time 86400");
+    game.RefuseNext("InitGameInventoryData");
+    game.LogIn();
+    game.ReturnToHall();
+    Open("ComRacing");
     CloseRewards();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

@@ -21,7 +21,7 @@
 #include "client/ui/boot/ForceUpdateAnnouncer.h"
 #include "client/ui/boot/MaintenanceAnnouncer.h"
 #include "client/ui/boot/PreMessageBoxView.h"
-#include "client/utility/Utility.h"
+#include "client/ui/common/ApplicationUtil.h"
 #include "framework/event/LaunchEventDef.h"
 #include "framework/mvc/ControllerManager.h"
 #include "framework/mvc/ModelManager.h"

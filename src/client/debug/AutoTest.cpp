@@ -4,8 +4,8 @@
 #include "client/debug/DeveloperCommands.h"
 #include "client/services/BundleResLoader.h"
 #include "client/session/PlayerController.h"
+#include "client/ui/common/ApplicationUtil.h"
 #include "client/ui/common/TipsView.h"
-#include "client/utility/Utility.h"
 #include "framework/time/TimeEventController.h"
 #include "network/ServerEntry.h"
 

@@ -10,6 +10,7 @@
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/LocalizationHelper.h"
 #include "client/session/PlayerController.h"
+#include "client/ui/common/ApplicationUtil.h"
 #include "client/utility/Utility.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"

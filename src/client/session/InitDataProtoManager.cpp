@@ -41,9 +41,12 @@ void WatchPushes() {
 
 void WatchAllPushes() {
     using enum MessageID;
+    WatchPushes<InitGameGlobalData, PushPlayerName, UpdateGlobalSetting, UpdateCommunitySetting, UpdateAdSetting>();
+    WatchPushes<InitGameInventoryData, OrderShipNotify>();
     WatchPushes<InitGameActivityData, NewGlobalActivity, AllGlobalActivity, ModifyGlobalActivity, GlobalActivityOver,
-                UpdateActivityData>();
-    WatchPushes<InitGameCommercialData, GiftTrigger, GrowthRewardActive, SubscriptionSync>();
+                UpdateActivityData, OrderShipNotify>();
+    WatchPushes<InitGameCommercialData, GiftTrigger, GrowthRewardActive, SubscriptionSync, OrderShipNotify,
+                SyncPayAmountMoney>();
     WatchPushes<InitGameCompetitionData, UpdateCompetitionData>();
     WatchPushes<GetFriendInfo, FriendNotify>();
     WatchPushes<PullMail, PushMail, WithdrawMail>();

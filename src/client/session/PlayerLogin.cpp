@@ -280,6 +280,7 @@ Task<std::string> PlayerController::LoginPlayer(int32_t logicServerID) {
             currentLogicServerID_ = logicServerID;
             if (!answer.IsGranted()) {
                 EngineLog::Error(Format("登录Player失败，Code:{0}", answer.message->Code));
+                OfferRestart(answer); // the user's login may have become invalid, and only a restart renews it
                 co_return std::string();
             }
             const protocol::LoginPlayerResult& player = answer.message->PlayerResult.OrEmpty();

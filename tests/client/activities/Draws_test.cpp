@@ -96,6 +96,20 @@ TEST_F(DrawsTest, ThePlayerTurnsCardsAndClaimsTheLines) {
     EXPECT_EQ(Turned(7), 3);
 }
 
+TEST_F(DrawsTest, ABoardShowsAClaimedLineAlsoWhenItsWindowCloses) {
+    FestivalActivityMain::Show(7);
+    for (const char* card : {"DrawSlotList/0", "DrawSlotList/1"}) {
+        game.Tap(card);
+        game.Run(2);
+    }
+    game.Find("CollectionSlot_1")->FireClick();
+    UIManager::Instance().Close(UIID::FestivalActivityMain); // before the server has replied
+    game.Settle();
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 // The festival may begin anew while the request is on its way.
 TEST_F(DrawsTest, ACardTurnsOnTheBoardThatHasBegun) {
     const Ref<ActivityModuleDraw> before(&DrawOf(7));

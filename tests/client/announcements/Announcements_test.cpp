@@ -73,6 +73,22 @@ TEST_F(Announcements, StayReadAfterARestart) {
     EXPECT_FALSE(AnnounceController::Instance().HasUnRead());
 }
 
+TEST_F(Announcements, StayReadIfAPushComesWithoutTheList) {
+    AnnouncerView::Show(false);
+    game.Run(1);
+    game.Tap("AnnouncerView/ButtonClose");
+    AnnounceController& controller = AnnounceController::Instance();
+    controller.RemoveAnnouncements({"early-night", "secret-words"}); // as after a start that couldn't fetch them
+    game.Command("push $player PushAnnouncement " +
+                 protocol::ToJson(protocol::PushAnnouncementS2C{.List = {Entry("new", -9, 900)}}));
+    game.Run(2); // until it is stored
+    EXPECT_EQ(ListedIds(), "new ");
+    controller.RemoveAnnouncements({"new"});
+    controller.ReqAnnouncement();
+    ASSERT_TRUE(game.RunUntil([] { return !ListedIds().empty(); }));
+    EXPECT_FALSE(controller.HasUnRead());
+}
+
 TEST_F(Announcements, TheWelcomeNoticeOpensOnceForAnAccount) {
     EXPECT_EQ(game.RequestCount("NewPlayerAnnouncerOpen"), 1);
     game.LogInAgain();

@@ -7,7 +7,7 @@
 #include "client/sdk/PlatformBridge.h"
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
-#include "client/utility/Utility.h"
+#include "client/ui/common/ApplicationUtil.h"
 #include "config/enums/ShareType.h"
 #include "framework/mvc/UIID.h"
 #include "network/SandboxServer.h"

@@ -277,7 +277,16 @@ private:
         if (!node.IsActivatedTalent())
             return IfOffered(node.CanActivateNow(), "ActivateTalent", [&](Action done) {
                 const auto type = hero == 0 ? protocol::TalentType::PublicTalent : protocol::TalentType::HeroTalent;
-                TalentController::Instance().RequestActivateTalent(tree, node.ID, type, hero, done);
+                TalentController::Instance().RequestActivateTalent(tree, node.ID, type, hero, [=] {
+                    const auto countOpen = [&] {
+                        return std::ranges::count(tree->NodeDataList(), ActivateState::CanActivate,
+                                                  &TalentNodeData::ActivateState);
+                    };
+                    const auto open = countOpen();
+                    tree->RefreshAllState();
+                    EXPECT_EQ(open, countOpen());
+                    done();
+                });
             });
 
         const std::vector<int32_t> ids = PublicTalentController::GetResetNodeIDs(node);

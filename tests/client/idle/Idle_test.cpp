@@ -118,6 +118,24 @@ TEST_F(IdleTest, AccelerationsAreFreeFirstAndLimited) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(IdleTest, AnAdvertPaysEvenIfANewDayClosesTheWindow) {
+    Open();
+    game.Tap("BtnAccelerate");
+    game.Tap("BtnAdAccelerate"); // the first one needs no advert
+    CloseRewards();
+    game.PassServerTime(86400);
+    game.ReturnToHall();
+    Open();
+    game.Tap("BtnAccelerate");
+    game.Tap("BtnAdAccelerate");
+    ASSERT_TRUE(game.IsOpen(UIID::AdvertisingView));
+    UIManager::Instance().Close(UIID::AfkAccelerateView);
+    game.Run(6);
+    game.Tap("AdvertisingView/BtnClose");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_EQ(idle.LeftFreeTimes(), 0);
+}
+
 // The client asks for it in the background, without the player.
 TEST_F(IdleTest, AWorkshopOpensAfterARefusedRequest) {
     game.Command("state $player AfkData {}");

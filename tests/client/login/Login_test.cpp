@@ -264,7 +264,11 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
 
     const std::string user = UserUtility::GetDefaultUserId();
     server.Command("ban " + user + R"( {"banTime": "-1"})");
-    Restart();
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton)); // refused, and only a restart tells why
+    const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView); };
+    ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
+    EXPECT_TRUE(question()->m_MessageBox->m_txtContent->Text().starts_with("敲门没人应（g_"));
+    EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
     const auto ban = [] { return Pane<ui::PreLoad::UI_Blacklist>(UIID::BlacklistView); };
     ASSERT_TRUE(client.RunUntil([&] { return ban() != nullptr; }));
     EXPECT_EQ(ban()->m_ComContent->m_T->Text(), "你不能再做梦了");

@@ -247,6 +247,17 @@ TEST_F(PointsRaceTest, ARefusedScoreDoesntHoldUpThoseOfTheNextRound) {
     }
 }
 
+TEST_F(PointsRaceTest, AnUnsentScoreEndsWithItsRound) {
+    PointsRaceController& race = PointsRaceController::Instance();
+    race.Model().Round--;
+    race.RequestUpdateGroupScore(9000); // refused
+    game.Settle();
+    const int sent = game.RequestCount("UpdateGroupScore");
+    race.RequestGroupCompetitionInfo(); // brings the next round
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("UpdateGroupScore"), sent);
+}
+
 TEST_F(PointsRaceTest, HeroesChangePlaces) {
     PointsRaceController& race = PointsRaceController::Instance();
     const auto& slots = race.Model().HeroFightConfigDic;

@@ -167,6 +167,21 @@ TEST_F(ChatTest, MessagesAreStoredOnceAndNeverReplaceOneAnother) {
     EXPECT_EQ(Chat().PrivateChannelUnreadMsgCount(), 1);
 }
 
+TEST_F(ChatTest, AMissedWhisperFollowsAfterARefusalAndANewerOne) {
+    Chat().CloseDb(); // as if the player were away
+    network::NetManager::Call<protocol::MessageID::ChatPrivate>({.No = 1, .Receiver = Friend, .Content = "hello"}, {});
+    game.Settle(); // the friend has answered
+    game.RefuseNext("ChatSyncPrivate");
+    game.LogInAgain();
+    ASSERT_EQ(Conversation(), "");
+    game.PassServerTime(60);
+    Receive(Whisper(7, "newer"));
+    ASSERT_EQ(Conversation(), "newer | ");
+    Chat().RequestSyncPrivateChannel();
+    game.Settle();
+    EXPECT_EQ(Chat().PrivateChannelUnreadMsgCount(), 2);
+}
+
 TEST_F(ChatTest, HostileTextsAreShownAsTheyStandOrCut) {
     Receive(Whisper(2, "a\n\n\n\n\nb", Friend + 1));
     for (const char* text : Hostile) Receive(Whisper(9, text, Friend, 5));

@@ -110,13 +110,16 @@ TEST_F(QuestsTest, ANewDayBringsNewDailyQuests) {
     EXPECT_EQ(dailyIDs(), today);
 }
 
-TEST_F(QuestsTest, AnAutomaticRewardIsClaimedOnceAtLogin) {
+TEST_F(QuestsTest, AnAutomaticRewardIsClaimedOnce) {
     game.Command("quest $player 5 Completed");
     config::UseSampleBut({{"Quest", R"([{"ID": 5, "CompleteQuestCondition": 1, "AutomaticAward": true}])"}});
+    game.RefuseNext("RewardQuest");
     const int32_t gems = TokenController::Instance().GetToken(config::Token::Gem);
     quests.InitByQuest({.Quests = {{.Id = 5, .Process = 1, .Stats = protocol::QuestStatusType::Completed}}});
     game.Settle();
-    EXPECT_EQ(game.RequestCount("RewardQuest"), 1);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems);
+    for (int heartbeats = 0; heartbeats < 2; heartbeats++) game.PassServerTime(0);
+    EXPECT_EQ(game.RequestCount("RewardQuest"), 2);
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems + 50);
     EXPECT_FALSE(guide.HasQuestGuideReward());
 }

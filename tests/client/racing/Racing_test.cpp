@@ -235,6 +235,15 @@ TEST_F(RacingTest, ANewDayHandsOverWhatWasEarnedAndBeginsAnew) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The earlier request may bring the state of yesterday.
+TEST_F(RacingTest, ANewDayAsksAgainWhileARequestIsInFlight) {
+    const int before = game.RequestCount("GetRacingInfo");
+    RacingController::Instance().RequestRacingInfo();
+    RacingController::Instance().BeginDay();
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("GetRacingInfo"), before + 3); // the last one is for the boss rush
+}
+
 TEST_F(RacingTest, EachTaskOwnsAnEqualPartOfTheBar) {
     const BaseRacingController::Tasks tasks{{.Goal = 100}, {.Goal = 200}, {.Goal = 300}};
     for (const auto& [score, value] :

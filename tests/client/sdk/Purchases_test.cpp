@@ -1,5 +1,6 @@
 #include "SdkTest.h"
 #include "client/app/Restart.h"
+#include "client/features/character/CharacterController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/sdk/purchase/PlatformPurchaseModule.h"
@@ -118,22 +119,26 @@ TEST_F(PurchaseTest, AnOlderOrdersShipmentDoesNotEndTheCurrentPurchase) {
     EXPECT_FALSE(IsMasked());
 }
 
-struct InterruptedPurchaseTest : PurchaseTest, testing::WithParamInterface<bool> {};
-INSTANTIATE_TEST_SUITE_P(ShippedWhileAway, InterruptedPurchaseTest, testing::Bool());
+enum class Shipment { BeforeLogin, DuringLogin, AfterLogin };
+struct InterruptedPurchaseTest : PurchaseTest, testing::WithParamInterface<Shipment> {};
+INSTANTIATE_TEST_SUITE_P(Shipped, InterruptedPurchaseTest,
+                         testing::Values(Shipment::BeforeLogin, Shipment::DuringLogin, Shipment::AfterLogin));
 
 TEST_P(InterruptedPurchaseTest, IsGrantedExactlyOnce) {
     SilenceStore();
     Buy();
     const std::string order = platform.OrderId();
+    const auto pay = [&] { game.Command("pay " + order); };
     Reply("OnIABPurchaseSuccess");
     Restart();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
     if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
-    if (GetParam()) game.Command("pay " + order);
-    game.LogIn();
-    if (!GetParam()) game.Command("pay " + order);
+    if (GetParam() == Shipment::BeforeLogin) pay();
+    game.LogIn(GetParam() == Shipment::DuringLogin ? pay : std::function<void()>());
+    if (GetParam() == Shipment::AfterLogin) pay();
     game.Run(2);
     EXPECT_EQ(Drops() - dropsBefore, FirstFewDrops);
+    EXPECT_EQ(CharacterController::Instance().TotalChargeAmount(), 6);
     EXPECT_EQ(shipments, 0); // the callback belonged to the old session
     EXPECT_FALSE(IsMasked());
     EXPECT_EQ(game.HoldingsDifferences(), "");

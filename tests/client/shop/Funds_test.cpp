@@ -11,12 +11,15 @@
 #include "client/features/piggybank/PiggyBankController.h"
 #include "client/features/piggybank/views/PiggyBankMainView.h"
 #include "client/features/privileges/PrivilegeManager.h"
+#include "client/features/reddots/RedPointController.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/support/GameTest.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/GrowthRewardDefine.h"
+#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
+#include "framework/reddot/RPath.h"
 
 namespace client {
 namespace {
@@ -34,6 +37,16 @@ struct FundsTest : AdvancedTest {
     void OpenNapCard() {
         game.ReturnToHall();
         MiniMonthCardView::Show(*ShopController::Instance().GetCommodity(115));
+    }
+    static void OpenBigCard() { BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift()); }
+    void TakeFreeBigCard() {
+        game.Command("offer $player 11");
+        game.Run(2);
+        game.ReturnToHall();
+        OpenBigCard();
+        game.Tap("BtnFree");
+        game.Tap("BtnFreeGet");
+        CloseRewards();
     }
 };
 
@@ -121,14 +134,7 @@ TEST_F(FundsTest, ADoubleTapAndALostConnectionNeitherPayNorChargeTwice) {
 
 TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
     constexpr int32_t PillowCard = 1;
-    game.Command("offer $player 11");
-    game.Run(2);
-    game.ReturnToHall();
-    const auto open = [] { BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift()); };
-    open();
-    game.Tap("BtnFree");
-    game.Tap("BtnFreeGet");
-    CloseRewards();
+    TakeFreeBigCard();
     EXPECT_TRUE(Card(PillowCard)->InDuration());
     game.Tap("BigMonthCardCommodity/BtnGet");
     CloseRewards();
@@ -137,7 +143,7 @@ TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
 
     game.PassServerTime(31 * Day);
     game.ReturnToHall();
-    open();
+    OpenBigCard();
     game.Tap("BigMonthCardCommodity/BtnGet"); // what waited
     CloseRewards();
     const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
@@ -146,6 +152,23 @@ TEST_F(FundsTest, TheFirstBigCardIsFreeAndTheNextIsNot) {
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::VorlaCoin), coins - 12);
     EXPECT_TRUE(Card(PillowCard)->InDuration());
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The shop may be sent again while the player is asked whether to renew the card.
+TEST_F(FundsTest, ABigCardIsRenewedAlsoWhenTheShopChangesDuringTheQuestion) {
+    TakeFreeBigCard();
+    game.PassServerTime(29 * Day);
+    game.ReturnToHall();
+    OpenBigCard();
+    game.Tap("BigMonthCardCommodity/BtnGet");
+    CloseRewards();
+    const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
+    game.Tap("BigMonthCardCommodity/BtnBuy");
+    ASSERT_TRUE(game.IsOpen(UIID::MessageBoxView));
+    ShopController::Instance().SendCmd(UICMD::RefreshShop);
+    game.Tap("btnYes");
+    CloseRewards();
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::VorlaCoin), coins - 12);
 }
 
 TEST_F(FundsTest, APermanentCardPaysForEver) {
@@ -282,7 +305,10 @@ TEST_F(FundsTest, TheFirstPaymentBringsAGiftOnThreeDays) {
     EXPECT_EQ(game.RequestCount("RewardFirstCharge"), requests);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
+    const auto hasDot = [] { return RedPointController::Instance().IsActive(RPath::FirstCharge); };
+    EXPECT_FALSE(hasDot());
     game.PassServerTime(5 * Day);
+    EXPECT_TRUE(hasDot());
     game.ReturnToHall();
     GiftBagFirstChargeView::Show();
     game.RefuseNext("RewardFirstCharge");

@@ -52,6 +52,14 @@ TEST_F(TimedOffersTest, ARefusedBeginDoesntStopTheQueue) {
     EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); }));
 }
 
+TEST_F(TimedOffersTest, AnotherRoundSellsAllOfItAgain) {
+    constexpr int32_t LastOfThree = 113;
+    game.Command("offer $player 11");
+    ShopController::Instance().GetCommodity(LastOfThree)->PurchaseCount = 1;
+    game.Command("offer $player 11");
+    EXPECT_EQ(ShopController::Instance().GetCommodity(LastOfThree)->PurchaseCount, 0);
+}
+
 // The pop-ups wait until the hall is in front. What they sell may have changed by then.
 TEST_F(TimedOffersTest, OnlyTheLatestRoundOfAnOfferPopsUp) {
     const int begun = game.RequestCount("TriggerGiftBeginTimer");

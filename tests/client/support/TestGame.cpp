@@ -188,12 +188,18 @@ void TestGame::ReachLogin() {
         FailStep("the login screen stays covered");
 }
 
-void TestGame::LogIn() {
+void TestGame::LogIn(const std::function<void()>& meanwhile) {
+    if (meanwhile) RefuseNext("GetPublicTalent"); // asked for again after a second
+    const int asked = RequestCount("GetPublicTalent");
+    Tap("LoginView/StartButton");
+    if (meanwhile) {
+        if (!RunUntil([&] { return RequestCount("GetPublicTalent") > asked; })) FailStep("the login asks for no data");
+        meanwhile();
+    }
     Enter([] {});
 }
 
 void TestGame::Enter(std::function<void()> onArrival) {
-    Tap("LoginView/StartButton");
     const bool isIn = RunUntil(
         [&] {
             if (onArrival && (IsInHall() || IsInBattle())) {
@@ -243,6 +249,7 @@ std::string TestGame::HoldingsDifferences() {
     const Holdings before = Holdings::OfClient();
     std::string differences;
     LeaveForLogin();
+    Tap("LoginView/StartButton");
     // The hall then claims rewards by itself.
     Enter([&] { differences = before.DifferencesFrom(Holdings::OfClient()); });
     state_->replyPatience = patience;

@@ -78,8 +78,9 @@ public:
 
     // --- the session
 
-    // From the login screen to the hall, or to the opening fight.
-    void LogIn();
+    // From the login screen to the hall, or to the opening fight. `meanwhile` runs when some of the player's data have
+    // arrived and some haven't.
+    void LogIn(const std::function<void()>& meanwhile = {});
     // Closes every window above the hall, including those that open by themselves meanwhile.
     void ReturnToHall();
     // Restarts the client as a logout does and logs the same player in. Models and views are new afterwards.

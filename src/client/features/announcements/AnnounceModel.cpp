@@ -2,6 +2,7 @@
 
 #include "client/archive/Archive.h"
 #include "framework/mvc/ModelEvent.h"
+#include "framework/time/TimeController.h"
 
 #include <algorithm>
 
@@ -61,8 +62,15 @@ void AnnounceModel::Sort() {
     if (pinned != list.end()) std::rotate(list.begin(), pinned, pinned + 1);
 }
 
+// What was read stays marked while the list lacks it: a push may come although the list couldn't be fetched.
 void AnnounceModel::SaveArchive() const {
     std::vector<ArchivedAnnouncement> archived;
+    Archive::LoadObject(archived, "AnnounceModel", "AnnounceDataList", ArchiveType::Client);
+    std::erase_if(archived, [this](const ArchivedAnnouncement& entry) {
+        const auto isSame = [&](const Ref<AnnounceData>& listed) { return listed->ID == entry.ID; };
+        return !entry.IsRead || entry.ExpiredTime <= TimeController::Instance().GetGameTime() ||
+               std::ranges::any_of(AnnounceDataList, isSame);
+    });
     for (const Ref<AnnounceData>& entry : AnnounceDataList)
         archived.push_back({entry->ID, entry->Title, entry->Content, entry->CreatedTime, entry->ExpiredTime,
                             entry->IsTop, entry->IsRead()});

@@ -283,9 +283,11 @@ void CharacterController::ReceiveUpgradeCharacterLv(const protocol::UpgradeChara
     const int32_t oldWorldLv = WorldLv();
     const int32_t oldTopWorldLv = TopWorldLv();
     if (reply.WorldLv > oldWorldLv) {
-        UpgradeTopWorldLv();
         SetWorldLv(reply.WorldLv);
         SetTopWorldLv(reply.TopWorldLv);
+        QuestGuideController& guide = QuestGuideController::Instance();
+        guide.CallQuestUpdate(Bind<&QuestGuideController::OnWorldRankupRefreshDailyQuest>(&guide));
+        UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ReachWorldLv);
         EventDispatcher::TriggerEvent(EventDef::WorldLevelUpgrade, oldWorldLv, oldTopWorldLv);
     }
     EventDispatcher::TriggerEvent(EventDef::CharacterUpgrade, oldLv, oldExp, oldWorldLv, oldTopWorldLv);
@@ -341,25 +343,6 @@ bool CharacterController::NeedUnlockNewWorldLv(int32_t& questID) const {
         questID = row.QuestID;
     }
     return TopWorldLv() < best;
-}
-
-int32_t CharacterController::GetUpgradeTopWorldLv() const {
-    int32_t top = 0;
-    for (const config::WorldGrowDefine& row : WorldGrowRows()) {
-        if (CharacterLv() < row.UnlockNeedCharacterLv) continue;
-        if (row.QuestID == 0 ||
-            QuestController::Instance().GetQuestData(row.QuestID)->State() == config::QuestState::Rewarded)
-            top = row.ID;
-    }
-    return top;
-}
-
-void CharacterController::UpgradeTopWorldLv() {
-    SetTopWorldLv(GetUpgradeTopWorldLv());
-    SetWorldLv(TopWorldLv());
-    QuestGuideController& guide = QuestGuideController::Instance();
-    guide.CallQuestUpdate(Bind<&QuestGuideController::OnWorldRankupRefreshDailyQuest>(&guide));
-    UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ReachWorldLv);
 }
 
 void CharacterController::RequestTryUnlockWorldQuest(Action callback) {

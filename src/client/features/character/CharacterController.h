@@ -86,9 +86,6 @@ public:
     static int32_t GetWorldLvByCharacterLv(int32_t characterLv);
     // `questID` is the breakthrough quest of the highest world level that the account level allows.
     bool NeedUnlockNewWorldLv(int32_t& questID) const;
-    // The highest world level that the account level allows and whose quest is rewarded.
-    int32_t GetUpgradeTopWorldLv() const;
-    void UpgradeTopWorldLv();
     void RequestTryUnlockWorldQuest(Action callback = {});
 
     // --- recharges

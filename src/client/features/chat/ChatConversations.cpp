@@ -97,11 +97,15 @@ void ChatController::AddPrivateChat(int64_t partner, ChatMessages messages) {
     });
 }
 
+// After a failure, the next request asks from the same time on: newer messages may have been pushed meanwhile.
 void ChatController::RequestSyncPrivateChannel() {
-    requests_.Ask<MessageID::ChatSyncPrivate>({.LatestMsgTime = model_->ChatSqlManagerBase->GetLatestPrivateMsgTime()},
-                                              [this](const auto& reply) {
-                                                  if (reply) OnReceiveSyncPrivate(*reply);
-                                              },
+    if (!missingSince_) missingSince_ = model_->ChatSqlManagerBase->GetLatestPrivateMsgTime();
+    const auto apply = [this](const auto& reply) {
+        if (!reply) return;
+        missingSince_.reset();
+        OnReceiveSyncPrivate(*reply);
+    };
+    requests_.Ask<MessageID::ChatSyncPrivate>({.LatestMsgTime = *missingSince_}, apply,
                                               {.useMask = false, .timeoutSeconds = 5});
 }
 

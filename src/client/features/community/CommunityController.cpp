@@ -4,7 +4,7 @@
 #include "client/features/items/StuffTranslator.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/NamedSteps.h"
-#include "client/utility/Utility.h"
+#include "client/ui/common/ApplicationUtil.h"
 #include "framework/mvc/UICMD.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Request.h"

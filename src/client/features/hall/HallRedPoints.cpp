@@ -69,7 +69,9 @@ RED_POINT_HANDLER(PackageShopPointHandler) {
 
 RED_POINT_HANDLER(FirstChargePointHandler) {
     handler.Dot(RPath::FirstCharge, [] { return GiftBagFirstChargeController::Instance().CanGetReward(); })
-        .On(EventDef::PurchasedCommodity);
+        .On(EventDef::PurchasedCommodity)
+        .On(EventDef::OnChargeAmountChanged)
+        .On(EventDef::CustomOfTheClock); // the gift has a part for each of three days
 }
 
 RED_POINT_HANDLER(ActivityRedPointHandler) {

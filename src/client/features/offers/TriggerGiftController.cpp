@@ -115,8 +115,10 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
     if (!gift) return;
     gift->IsFirstTriggered = true;
     // In another round, what was bought in the last one is on sale again.
-    if (const auto first = gift->FirstCommodity(); first && first->PurchaseCount > 0)
-        ShopController::Instance().RequestGetShopData(first->ShopID, [this] {
+    const std::vector<Ref<Commodity>> sold = gift->ShopCommodities();
+    const auto bought = std::ranges::find_if(sold, [](const auto& one) { return one->PurchaseCount > 0; });
+    if (bought != sold.end())
+        ShopController::Instance().RequestGetShopData((*bought)->ShopID, [this] {
             SendCmd(UICMD::RefreshShop);
             SendCmd(UICMD::RefreshHallViewEntryList);
         });

@@ -141,6 +141,7 @@ void PointsRaceController::RequestUpdateGroupScore(int32_t score, Action callbac
 }
 
 void PointsRaceController::ResendScore() {
+    if (unsentScore_.Round != model_->Round) unsentScore_ = {}; // a score only counts in its own round
     if (unsentScore_.TriesLeft <= 0 || requests_.IsInFlight(MessageID::UpdateGroupScore)) return;
     if (unsentScore_.Score > model_->CurGroupTopScore())
         SendScore(unsentScore_.Score, {});

@@ -54,6 +54,7 @@ const config::QuestDefine& QuestData::Row() const {
 
 void QuestData::ChangeState(config::QuestState state) {
     if (std::exchange(state_, state) == state) return;
+    claim_.Stop();
     if (state == config::QuestState::Complete && Row().AutomaticAward) ClaimAutomaticReward();
 }
 
@@ -63,7 +64,9 @@ void QuestData::ClaimAutomaticReward() {
         if (self->IsDp) SettlementController::Instance().AddDPReward(rewards);
         RepertoryController::Instance().AddStuff(rewards, config::ItemChangeReason::Quest, {Value(questID)});
     };
-    QuestController::Instance().RequestRewardQuest(ID, grant);
+    QuestController::Instance().RequestRewardQuest(ID, grant, [self = Ref<QuestData>(this)] {
+        if (self->state_ == config::QuestState::Complete) self->claim_.Plan();
+    });
 }
 
 void QuestData::SetDpProgressCount(int32_t count) {

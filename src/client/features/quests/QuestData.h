@@ -7,6 +7,7 @@
 #include "client/features/items/StuffData.h"
 #include "config/List.h"
 #include "config/enums/QuestState.h"
+#include "network/HeartbeatRetry.h"
 
 #include <optional>
 #include <string>
@@ -66,6 +67,7 @@ private:
     config::QuestState state_{};
     int32_t dpProgressCount_ = 0;
     mutable std::optional<StuffData::Stuffs> rewards_;
+    network::HeartbeatRetry claim_{Bind<&QuestData::ClaimAutomaticReward>(this)};
 };
 
 // Questions about quests that are counted inside a run (DP quests).

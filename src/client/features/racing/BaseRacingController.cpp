@@ -88,9 +88,9 @@ void BaseRacingController::RequestRacingInfo(Action callback) {
 
 Task<bool> BaseRacingController::RefreshRacingInfo() {
     const protocol::GetRacingInfoC2S request{.PlayMode = static_cast<int32_t>(traits_.PlayMode)};
-    const auto reply = co_await requests_.Ask<MessageID::GetRacingInfo>(request);
+    // An earlier request that is still in flight may bring the state of yesterday.
+    const auto reply = co_await requests_.Ask<MessageID::GetRacingInfo>(request, {.guard = RequestGuard::None});
     if (!reply) {
-        if (reply.IsDuplicate) co_return false;
         EngineLog::Error(Format("请求获取玩法信息失败, code: {0}, msg is null? {1}", reply.Code, !reply.Get()));
         retry_.Plan();
         co_return false;

@@ -48,6 +48,7 @@ void TalentController::ReceiveActivateTalent(TalentSetData& talentSetData, int32
     if (!node)
         return EngineLog::Error(Format("Talent group {0} has no node {1} to activate", talentSetData.ID, nodeID));
     node->SetActivateState(ActivateState::Activated);
+    talentSetData.RefreshAllState();
     if (node->CostStuff())
         KnapsackController::Instance().Use(*node->CostStuff(), ItemChangeReason::TalentActivateConsume);
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::ActivateTalent);

@@ -2,8 +2,8 @@
 
 #include "client/app/Main.h"
 #include "client/services/Prefs.h"
+#include "client/ui/common/ApplicationUtil.h"
 #include "client/utility/AnnouncedText.h"
-#include "client/utility/Utility.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"

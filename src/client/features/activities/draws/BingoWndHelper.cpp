@@ -56,7 +56,9 @@ private:
     void FillLine(UI_ComBingoCollectionSlot& slot);
     void OnCardClicked(int32_t card);
     void TryDraw(int32_t card);
+    Task<> AskAndDraw(int32_t card);
     Task<> Draw(int32_t card);
+    Task<> Reveal(ActivityModuleDraw::Turned turned);
     Task<> Flip(int32_t card);
     Task<> ClaimLine(int32_t line);
     Maybe<ui::Component> Slot(int32_t card) const;
@@ -115,7 +117,7 @@ void ScheduleDrawActivityHelper_Bingo::FillLine(UI_ComBingoCollectionSlot& slot)
     if (page == Claimable)
         slot.OnClick().Set(Bind(this, [this, line] {
             if (!Data().IsActive()) return MessageBoxView::ShowTips(MessageType::ActivityEnd);
-            Scope().Run(ClaimLine(line));
+            ClaimLine(line).Detach();
         }));
     else
         slot.OnClick().Clear();
@@ -131,19 +133,29 @@ void ScheduleDrawActivityHelper_Bingo::OnCardClicked(int32_t card) {
 void ScheduleDrawActivityHelper_Bingo::TryDraw(int32_t card) {
     if (!Data().IsActive()) return MessageBoxView::ShowTips(MessageType::ActivityEnd);
     if (!Data().CanDraw()) return MessageBoxView::ShowTips(MessageType::RewardDrawActivityCostNotEnough);
-    Scope().Run(Draw(card));
+    Scope().Run(AskAndDraw(card));
 }
 
-Task<> ScheduleDrawActivityHelper_Bingo::Draw(int32_t card) {
+Task<> ScheduleDrawActivityHelper_Bingo::AskAndDraw(int32_t card) {
     if (Data().WillReset()) {
         const int32_t lines = Data().Define.ResetNeedTimes;
         const MsgBoxChoice answer =
             co_await MessageBoxView::ShowASyncForChoice(MessageType::RewardDrawWillResetWarning, lines);
         if (answer != MsgBoxChoice::Yes) co_return;
     }
+    Draw(card).Detach();
+}
+
+// Like a claimed line, the prizes are also shown if the window closes before the reply.
+Task<> ScheduleDrawActivityHelper_Bingo::Draw(int32_t card) {
+    const Ref<ScheduleDrawActivityHelper_Bingo> self(this);
     const Subscription mask = ClickMaskWnd::ShowWhile();
     const ActivityModuleDraw::Turned turned = co_await Data().DrawCard(card);
-    if (turned.Card == ActivityModuleDraw::AnyCard) co_return;
+    if (turned.Card != ActivityModuleDraw::AnyCard) Scope().Run(Reveal(turned));
+}
+
+Task<> ScheduleDrawActivityHelper_Bingo::Reveal(ActivityModuleDraw::Turned turned) {
+    const Subscription mask = ClickMaskWnd::ShowWhile();
     const Subscription show([turned, paysLines = PicksByChance()] {
         if (turned.CompletesLine && paysLines)
             RewardFlow::Show(turned.Prizes);
@@ -151,7 +163,7 @@ Task<> ScheduleDrawActivityHelper_Bingo::Draw(int32_t card) {
             FlyStuffEffect::Instance().PlayRewardEffect(turned.Prizes);
         RefreshActivities();
     });
-    co_await Flip(turned.Card);
+    if (!IsDisposed()) co_await Flip(turned.Card);
 }
 
 Task<> ScheduleDrawActivityHelper_Bingo::Flip(int32_t card) {
@@ -171,6 +183,7 @@ Task<> ScheduleDrawActivityHelper_Bingo::Flip(int32_t card) {
 }
 
 Task<> ScheduleDrawActivityHelper_Bingo::ClaimLine(int32_t line) {
+    const Ref<ScheduleDrawActivityHelper_Bingo> self(this);
     const Subscription mask = ClickMaskWnd::ShowWhile();
     const StuffData::Stuffs items = co_await Data().ClaimLine(line);
     if (items.empty()) co_return;

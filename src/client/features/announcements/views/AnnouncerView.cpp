@@ -3,7 +3,7 @@
 #include "client/features/announcements/AnnounceController.h"
 #include "client/features/announcements/NewPlayerController.h"
 #include "client/features/announcements/views/AnnouncerItem.h"
-#include "client/utility/Utility.h"
+#include "client/ui/common/ApplicationUtil.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 

@@ -141,7 +141,7 @@ void AfkAccelerateView::OnFreeClicked() {
     int32_t cd = 0;
     if (!AfkController::Instance().CanFreeAdAccelerate(cd))
         return MessageBoxView::ShowTips(cd > 0 ? MessageType::FreeAccelerateInCD : MessageType::FreeAccelerateUseUp);
-    const Action accelerate = Shown().Guard([this] { Accelerate(true); });
+    const Action accelerate = Acceleration(true);
     if (AfkController::Instance().IsGuideFree())
         PlatformUtil::Instance().ShowRewardedVideo(accelerate, AdvertSlot);
     else
@@ -154,15 +154,16 @@ void AfkAccelerateView::OnTokenClicked() {
         return MessageBoxView::ShowTips(MessageType::TokenAccelerateUseUp, cost->Name());
     if (!SettlementController::Instance().IsEnough(*cost))
         return MessageBoxView::ShowTips(MessageType::RequireStuffNotEnough, cost->Name());
-    Accelerate(false);
+    Acceleration(false)();
 }
 
-void AfkAccelerateView::Accelerate(bool isFree) {
+// Works without the window, which a new day may close during the advert.
+Action AfkAccelerateView::Acceleration(bool isFree) {
     using Type = AfkController::AccelerateType;
-    const Action refresh = Shown().Guard([this] { RefreshView(); });
-    AfkController::Instance().ReqAfkAccelerate(
-        isFree ? Type::Ads : Type::ByToken,
-        [refresh](const StuffData::Stuffs& granted) { RewardFlow::Show(granted, refresh); });
+    const auto show = [refresh = Shown().Guard([this] { RefreshView(); })](const StuffData::Stuffs& granted) {
+        RewardFlow::Show(granted, refresh);
+    };
+    return [=] { AfkController::Instance().ReqAfkAccelerate(isFree ? Type::Ads : Type::ByToken, show); };
 }
 
 } // namespace client

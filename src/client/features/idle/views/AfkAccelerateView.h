@@ -22,7 +22,7 @@ private:
     void RefreshTokenButton();
     void OnFreeClicked();
     void OnTokenClicked();
-    void Accelerate(bool isFree);
+    Action Acceleration(bool isFree);
 
     Maybe<ui::AfkSystem::UI_AfkAccelerateWnd> main_;
     Subscription cooldown_;

@@ -43,7 +43,6 @@ void BigMonthCardCommodityDecorator::OnInitializeComponent() {
 void BigMonthCardCommodityDecorator::OnHide() {
     countdown_.Cancel();
     lastDay_.Cancel();
-    scope_.End();
 }
 
 void BigMonthCardCommodityDecorator::RefreshCommodity() {

@@ -329,7 +329,6 @@ void UI_PublicTalentMain::OnActivateBtnCall() {
 }
 
 void UI_PublicTalentMain::OnReceivedActivateTalent(int32_t nodeID) {
-    PublicTalentController::Instance().TalentSetData()->RefreshAllState();
     client::GuideManager::Trigger(client::GuideOccasion::ActivateTalent);
     RefreshList();
     RefreshProgressBg(!HasTalentNodeGuide());

@@ -163,7 +163,6 @@ void UI_TalentTreeCom::OnActivateBtnCall() {
 }
 
 void UI_TalentTreeCom::OnReceivedActivateTalent(int32_t nodeID) {
-    set_->RefreshAllState();
     RefreshTalentNodeInfoPanel();
     client::GuideManager::Trigger(client::GuideOccasion::ActivateTalent);
     m_list->RefreshVirtualList();

@@ -36,7 +36,8 @@ constexpr double SecondsToReachElement = 5;
 // Once a reply counts as lost, the clock runs on with this pause in each frame, so that a late reply still has a
 // chance.
 constexpr std::chrono::milliseconds LostReplyPause(3);
-constexpr std::chrono::milliseconds LoginPatience(3000);
+// On a busy machine, the first frame of the hall alone takes up to a second, and longer with sanitizers.
+constexpr std::chrono::milliseconds LoginPatience(20000);
 
 // What BackOutUntil taps where the back key doesn't help, in this order.
 constexpr std::string_view ClosingButtons[] = {"btnOnlyYes", "BtnCheck",        "BtnClose",    "btnClose",

@@ -249,15 +249,17 @@ TEST_F(ArchiveTest, AResetForgetsWhatTheLastPlayerHadStored) {
     models.RegisterAll();
     const Entries none = LoadAndSave(models, "first.db");
     ASSERT_GT(none.size(), 20u);
-    // Each entry takes those that have its form.
-    Entries used;
-    for (const char* content : {"[7]", R"({"7":7})", R"({"7":[7]})", R"({"ID":7})"})
-        used = LoadAndSave(models, "first.db", content);
+    // Each entry takes the contents that have its form. The next player's file is new each time.
     size_t changed = 0;
-    for (const auto& [key, text] : used) changed += none.at(key) != text;
+    for (const auto& [content, next] : {std::pair("[7]", "lists.db"),
+                                        {R"({"7":7})", "maps.db"},
+                                        {R"({"7":[7]})", "lists-by-id.db"},
+                                        {R"({"ID":7})", "records.db"}}) {
+        for (const auto& [key, text] : LoadAndSave(models, "first.db", content)) changed += none.at(key) != text;
+        models.ResetAllModels();
+        EXPECT_EQ(LoadAndSave(models, next), none) << content;
+    }
     EXPECT_GT(changed, 10u);
-    models.ResetAllModels();
-    EXPECT_EQ(LoadAndSave(models, "second.db"), none);
 }
 
 TEST_F(ArchiveTest, RefusesWhatWouldChangeAStatement) {

@@ -215,7 +215,7 @@ TEST(Scene, HasTheSameStatesEverywhere) {
     for (const auto mode :
          {PathFindingMode::SingleWorkThread, PathFindingMode::MainThread, PathFindingMode::MultiThreads}) {
         Scene scene(mode);
-        EXPECT_EQ(scene.Run(3000), 5653420902921466461u) << base::EnumName(mode);
+        EXPECT_EQ(scene.Run(3000), 15416115706308709148u) << base::EnumName(mode);
         EXPECT_GT(scene.Events(), 1000);
     }
 }

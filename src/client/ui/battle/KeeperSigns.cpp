@@ -36,7 +36,8 @@ constexpr Vector2 NoteOverHead{0, 150};
 
 // Signs whose target is off the screen stay at the edge and show the way.
 void PlaceSign(ui::Element& sign, const ui::Component& main, Vector2 point) {
-    sign.SetXY(std::clamp(point.x, SignMargin, std::max(SignMargin, main.Width() - SignMargin)),
+    const float side = std::max(SignMargin, sign.Width() / 2);
+    sign.SetXY(std::clamp(point.x, side, std::max(side, main.Width() - side)),
                std::clamp(point.y, SignTopMargin, std::max(SignTopMargin, main.Height() - SignMargin)));
 }
 

@@ -75,12 +75,10 @@ public:
         }
     }
 
-    double Megabytes() const { return held_.back(); }
-    double GrowthPercent() const { return 100 * (held_.back() / held_[1] - 1); }
-
-    static const LongSession& Get() {
-        static const LongSession session;
-        return session;
+    // Megabytes after each run. Played once; its client has ended when this returns, so that others can start.
+    static const std::vector<double>& Held() {
+        static const std::vector<double> held = LongSession().held_;
+        return held;
     }
 
 private:
@@ -142,11 +140,11 @@ private:
 };
 
 BENCH("client_memory_mb", "MB") {
-    return LongSession::Get().Megabytes();
+    return LongSession::Held().back();
 }
 
 BENCH("client_memory_growth_percent", "%") {
-    return LongSession::Get().GrowthPercent();
+    return 100 * (LongSession::Held().back() / LongSession::Held()[1] - 1);
 }
 
 } // namespace

@@ -88,7 +88,8 @@ void RestartQuests(Account& account, const auto& columns) {
 
 // Resets what remains of a module when it restarts.
 void StartOver(Account& account, ActivityModule kind, int32_t module) {
-    if (const auto challenge = Tables().GetChallengeActivityByID(module); challenge && kind == ActivityModule::Challenge) {
+    if (const auto challenge = Tables().GetChallengeActivityByID(module);
+        challenge && kind == ActivityModule::Challenge) {
         DropTokens(account, module);
         RestartQuests(account, challenge->QuestColID);
         for (const int32_t quest : challenge->TokenQuestID) DropQuest(account, quest);
@@ -98,7 +99,8 @@ void StartOver(Account& account, ActivityModule kind, int32_t module) {
     if (const auto calendar = Tables().GetSignActivityByID(module); calendar && kind == ActivityModule::Sign)
         for (const int32_t quest : calendar->SignQuestID) DropQuest(account, quest);
     if (const auto draw = Tables().GetRewardDrawByID(module); draw && kind == ActivityModule::RewardDraw)
-        for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2}) ForgetLuck(account, jackpot);
+        for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2})
+            ForgetLuck(account, jackpot);
 }
 
 // Marks the next day in the calendar of each festival, once for each day on which the player logs in.
@@ -109,7 +111,8 @@ void SignFestivals(Account& account) {
         if (!calendar || account.CountToday(name, 1) > 1) continue;
         const auto day = static_cast<int32_t>(account.Count(name));
         if (day <= calendar->SignQuestID.Count())
-            SetQuest(account, {.Id = calendar->SignQuestID[day - 1], .Process = 1, .Stats = QuestStatusType::Completed});
+            SetQuest(account,
+                     {.Id = calendar->SignQuestID[day - 1], .Process = 1, .Stats = QuestStatusType::Completed});
     }
 }
 

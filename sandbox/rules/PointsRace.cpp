@@ -313,7 +313,8 @@ ANSWER(ReqGetCompetitionReward) {
     reply.StageReward = CompetitionStageReward{
         .GroupRank = reward.GroupRank,
         .Rank = reward.StageRewardRank,
-        .TrophyChange = std::max(-race.state.Trophy, config::RaceRewards::Trophies(GroupOf(reward), reward.StageRewardRank, members))};
+        .TrophyChange = std::max(-race.state.Trophy,
+                                 config::RaceRewards::Trophies(GroupOf(reward), reward.StageRewardRank, members))};
     AddTrophies(race.state, reply.StageReward->TrophyChange);
     Happened(account, config::QuestOccasion::TrophyNumChange,
              {{config::QuestConditionType::TrophyNumAfter, race.state.Trophy}});

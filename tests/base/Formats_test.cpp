@@ -106,8 +106,8 @@ TEST(Json, RefusesWhatIsNoJson) {
 }
 
 TEST(MessagePack, ReadsWhatItWroteInTheShortestForm) {
-    const int64_t numbers[] = {0, 127, 128, 255, 256, 65535, 65536, 4294967295, 4294967296, INT64_MAX,
-                               -1, -32, -33, -128, -129, -32768, -32769, INT32_MIN, INT64_MIN};
+    const int64_t numbers[] = {0,  127, 128, 255,  256,  65535,  65536,  4294967295, 4294967296, INT64_MAX,
+                               -1, -32, -33, -128, -129, -32768, -32769, INT32_MIN,  INT64_MIN};
     const size_t sizes[] = {1, 1, 2, 2, 3, 3, 5, 5, 9, 9, 1, 1, 2, 2, 3, 3, 5, 5, 9};
     for (size_t i = 0; i < std::size(numbers); i++) {
         MessagePackWriter writer;
@@ -146,7 +146,8 @@ TEST(MessagePack, RefusesCountsAndNumbersThatCannotBe) {
 }
 
 TEST(Folder, LetsNothingOut) {
-    const std::filesystem::path root = std::filesystem::temp_directory_path() / ("folder_test_" + std::to_string(getpid()));
+    const std::filesystem::path root =
+        std::filesystem::temp_directory_path() / ("folder_test_" + std::to_string(getpid()));
     const Folder folder(root / "inside");
     folder.Write("a/b.txt", "one");
     folder.Write("a/b.txt", "two");

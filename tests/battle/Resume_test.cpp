@@ -150,10 +150,10 @@ std::map<int32_t, FP> Cooldowns(LevelRun& run) {
 TEST(Resume, KeepsTheCooldownsOfTriggers) {
     UseBattleSample();
     PlayedRun run(2, {.prepare = [](RGPlayer& player) {
-                  Random random(3);
-                  for (const config::RelicDefine& relic : ConfigData().Relic)
-                      player.Relics.push_back(ItemGenerator::GenerateRelic(relic.ID, 1, random));
-              }});
+                      Random random(3);
+                      for (const config::RelicDefine& relic : ConfigData().Relic)
+                          player.Relics.push_back(ItemGenerator::GenerateRelic(relic.ID, 1, random));
+                  }});
     ClearRoom(run);
     {
         const Context::Scope inside(run.battle.context);

@@ -66,7 +66,8 @@ int Play(std::span<char*> files) {
         std::cout << Format("{0}: {1}, 3 times {2:f1} minutes in {3:f1} s\n", file,
                             difference.empty() ? "the same" : difference, recording.frames / 1800.0, seconds);
     }
-    if (failures > 0) std::cout << "If you changed a rule on purpose, record the runs again with `./test replays record`.\n";
+    if (failures > 0)
+        std::cout << "If you changed a rule on purpose, record the runs again with `./test replays record`.\n";
     return failures;
 }
 

@@ -130,7 +130,7 @@ struct BattleTriggerState {
     int32_t TriggerCount = 0;
     TriggerSourceType SourceType = TriggerSourceType::None;
     int32_t SourceUniqueID = 0;
-    int32_t HeroID = 0; // the hero that has it; 0 for a relic's trigger
+    int32_t HeroID = 0;                 // the hero that has it; 0 for a relic's trigger
     std::optional<int64_t> Fixed_Timer; // time since the last use; older snapshots have none
 
     static std::span<const FieldInfo> DescribeFields();

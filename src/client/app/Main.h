@@ -18,7 +18,8 @@ public:
     // Takes effect after the current frame.
     static void Quit();
 
-    // Adds the developer aids: frame rate, server time, the panel with the log, and the keys. Repeating it adds nothing.
+    // Adds the developer aids: frame rate, server time, the panel with the log, and the keys. Repeating it adds
+    // nothing.
     static void EnableHeadInfo();
     static void DisableHeadInfo();
     // Shows which servers are in use.
@@ -35,7 +36,7 @@ private:
 
     static inline WeakRef<Main> ins_;
     OwnerScope scope_;
-    Subscription background_; // holds the run while the program is in the background
+    Subscription background_;   // holds the run while the program is in the background
     double pauseGameTime_ = -1; // of the last pause, in real seconds since the start
 };
 

@@ -128,7 +128,8 @@ class IOSGameCenterAccount final : public DefaultAccount {
     }
     void OnLoginCallback(SDKLoginResult result, const std::string& message) override {
         const bool isSuccess = result == SDKLoginResult::Success;
-        GAME_LOG(isSuccess ? "GameCenter授权成功, msg: {0}" : "GameCenter授权失败, msg: {0}", SdkJson::MemberNames(message));
+        GAME_LOG(isSuccess ? "GameCenter授权成功, msg: {0}" : "GameCenter授权失败, msg: {0}",
+                 SdkJson::MemberNames(message));
         DefaultAccount::OnLoginCallback(result, message);
     }
     bool IsShowCustomerService() override { return true; }

@@ -9,15 +9,15 @@
 
 #include <SDL2/SDL.h>
 
-#include <algorithm>
-#include <cstdlib>
-#include <cstring>
 #include <ifaddrs.h>
 #include <net/if.h>
-#include <random>
 #include <spawn.h>
 #include <sys/utsname.h>
 #include <sys/wait.h>
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <random>
 #include <thread>
 
 extern char** environ;
@@ -66,7 +66,8 @@ Reachability LookAtNetworks() {
     bool isUp = false;
     for (const ifaddrs* one = list; one; one = one->ifa_next) {
         constexpr unsigned Ready = IFF_UP | IFF_RUNNING;
-        const bool hasAddress = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        const bool hasAddress =
+            one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
         isUp |= hasAddress && (one->ifa_flags & Ready) == Ready && !(one->ifa_flags & IFF_LOOPBACK);
     }
     freeifaddrs(list);
@@ -111,7 +112,8 @@ int Device::MemoryMegabytes() {
 
 std::string Device::Language() {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const char* value = std::getenv(variable); value && *value) return std::string(value, std::strcspn(value, ".@"));
+        if (const char* value = std::getenv(variable); value && *value)
+            return std::string(value, std::strcspn(value, ".@"));
     return "C";
 }
 
@@ -138,11 +140,12 @@ void Device::SetReachability(std::optional<Reachability> reachability) {
 
 bool Device::OpenAddress(const std::string& address, std::function<void()> onNoBrowser) {
     const auto beginsWith = [&address](std::string_view scheme) {
-        return address.size() > scheme.size() && std::equal(scheme.begin(), scheme.end(), address.begin(), [](char a, char b) {
-                   return a == (b >= 'A' && b <= 'Z' ? b - 'A' + 'a' : b);
-               });
+        return address.size() > scheme.size() &&
+               std::equal(scheme.begin(), scheme.end(), address.begin(),
+                          [](char a, char b) { return a == (b >= 'A' && b <= 'Z' ? b - 'A' + 'a' : b); });
     };
-    const bool isPlain = std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 0x7F; });
+    const bool isPlain =
+        std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 0x7F; });
     if (!isPlain || !(beginsWith("https://") || beginsWith("http://"))) {
         base::EngineLog::Error("This address isn't opened, as it is no web address: " + address.substr(0, 100));
         return false;

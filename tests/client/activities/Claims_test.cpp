@@ -1,4 +1,5 @@
-// Everything that a tap claims, draws or exchanges in an activity's window, under a hasty finger and a bad connection, and the windows' ends.
+// Everything that a tap claims, draws or exchanges in an activity's window, under a hasty finger and a bad connection,
+// and the windows' ends.
 #include "client/features/activities/collection/FodderCollectionActivityController.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
@@ -109,8 +110,8 @@ TEST_F(ClaimsTest, WindowsCloseAtTheirEndWithoutAPush) {
         int32_t View;
         std::string_view Entry;
     };
-    for (const auto& [schedule, view, entry] : {Window{5, UIID::BattlePassView, "BtnBattleEntry"},
-                                                Window{1, UIID::FestivalShopView, "BtnFestivalShop"}}) {
+    for (const auto& [schedule, view, entry] :
+         {Window{5, UIID::BattlePassView, "BtnBattleEntry"}, Window{1, UIID::FestivalShopView, "BtnFestivalShop"}}) {
         game.ReturnToHall();
         game.Tap(entry);
         game.Command(Format(R"(push $player ModifyGlobalActivity {{"scheduleId": {0}, "endTime": "{1}"}})", schedule,

@@ -5,8 +5,8 @@
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
-#include "platform/ui/List.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/List.h"
 
 namespace client {
 namespace {

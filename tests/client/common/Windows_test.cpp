@@ -153,9 +153,9 @@ TEST_F(WindowTest, AreAsHighAsTheScreenAndMoveWhatACutOutWouldCover) {
     designed->SetSize(mail.Win()->Size());
     EXPECT_EQ(mail.ContentPanel()->GetChild("ButtonClose")->Y(), designed->GetChild("ButtonClose")->Y() + 80);
     EXPECT_EQ(log.lines, (std::vector<std::string>{
-                         "未定义自定义数据配置: title=1", "【设置刘海适配】找不到子组件: Mail/MailMain/nothing",
-                         "【设置刘海适配】找不到子组件：General-nothing",
-                         "未定义刘海设置方法, 组件名: " + mail.ContentPanel()->Name() + ", 刘海配置: notchAll=x"}));
+                             "未定义自定义数据配置: title=1", "【设置刘海适配】找不到子组件: Mail/MailMain/nothing",
+                             "【设置刘海适配】找不到子组件：General-nothing",
+                             "未定义刘海设置方法, 组件名: " + mail.ContentPanel()->Name() + ", 刘海配置: notchAll=x"}));
 }
 
 TEST_F(WindowTest, CutOutsMoveWhatLoadersShowToo) {

@@ -333,7 +333,8 @@ TEST_F(IdleTest, TheNextErrandComesOnTheNextMonday) {
     AfkEventController& events = AfkEventController::Instance();
     protocol::AutoCombatEvent event{.Id = events.Data()->EventID, .LevelId = events.Data()->LevelID()};
     const int64_t monday = events.Data()->NextRefreshTime();
-    for (const int64_t since : {int64_t{0}, Hour / 2, 4 * Hour, 6 * Hour, 23 * Hour, 100 * Hour, Week - 6 * Hour, Week - 1}) {
+    for (const int64_t since :
+         {int64_t{0}, Hour / 2, 4 * Hour, 6 * Hour, 23 * Hour, 100 * Hour, Week - 6 * Hour, Week - 1}) {
         event.RefreshTime = monday + since;
         events.RefreshAfkEventData(event);
         EXPECT_EQ(events.Data()->NextRefreshTime(), monday + Week) << since;

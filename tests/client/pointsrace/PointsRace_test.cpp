@@ -1,5 +1,5 @@
-// The points race through its screens: a run and its place in the group, the coins of an evening, and the end of a round
-// with a promotion and with a demotion.
+// The points race through its screens: a run and its place in the group, the coins of an evening, and the end of a
+// round with a promotion and with a demotion.
 #include "client/runs/RunTest.h"
 
 #include "client/features/hall/views/HallView.h"
@@ -81,7 +81,8 @@ TEST_F(PointsRaceTest, TheEndOfARoundPromotesAndDemotes) {
         EXPECT_FALSE(game.IsOpen(UIID::SeasonClearMainView));
         Open();
         game.Tap("BtnYes");
-        EXPECT_EQ(game.Find("SeasonClearShowView")->AsComponent()->GetController("CtrlRankType")->SelectedIndex(), page);
+        EXPECT_EQ(game.Find("SeasonClearShowView")->AsComponent()->GetController("CtrlRankType")->SelectedIndex(),
+                  page);
         EXPECT_EQ(PointsRaceController::Instance().Model().CurGroupType(), after);
         TapThroughShow();
         EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -119,7 +120,8 @@ TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
     platform::TimeScale::SetPaused("test", true); // the show goes on
     game.Run(3);
     platform::TimeScale::SetPaused("test", false);
-    EXPECT_EQ(game.Text("ComPlayerSelf/Ranking"), std::to_string(PointsRaceController::Instance().GetRankLvInCurrentGroup()));
+    EXPECT_EQ(game.Text("ComPlayerSelf/Ranking"),
+              std::to_string(PointsRaceController::Instance().GetRankLvInCurrentGroup()));
     game.Tap("RankingChangeView/BtnClose");
     LeaveScore();
 }
@@ -214,8 +216,8 @@ TEST_F(PointsRaceTest, OnlyANewerRoundIsTakenFromThePush) {
     const PointsRaceController& race = PointsRaceController::Instance();
     const int64_t now = TimeUtility::GetGameTime();
     const auto push = [&](int32_t round, int64_t end) {
-        game.Command(Format("push $player UpdateCompetitionData {{\"round\": {0}, \"stage_time\": [{1}, {2}, {3}]}}", round,
-                            now - 100, now - 50, end));
+        game.Command(Format("push $player UpdateCompetitionData {{\"round\": {0}, \"stage_time\": [{1}, {2}, {3}]}}",
+                            round, now - 100, now - 50, end));
         game.Settle();
     };
     push(race.Model().Round, now + 500);

@@ -40,10 +40,9 @@ constexpr std::chrono::milliseconds LostReplyPause(3);
 constexpr std::chrono::milliseconds LoginPatience(20000);
 
 // What BackOutUntil taps where the back key doesn't help, in this order.
-constexpr std::string_view ClosingButtons[] = {"btnOnlyYes", "BtnCheck",        "BtnClose",    "btnClose",
-                                               "CloseBtn",   "BtnBack",         "btnBack",     "BackBtn",
-                                               "btnNo",      "BlackBackground", "BtnContinue", "BtnLater",
-                                               "BtnYes"};
+constexpr std::string_view ClosingButtons[] = {"btnOnlyYes",  "BtnCheck", "BtnClose", "btnClose", "CloseBtn",
+                                               "BtnBack",     "btnBack",  "BackBtn",  "btnNo",    "BlackBackground",
+                                               "BtnContinue", "BtnLater", "BtnYes"};
 
 bool IsWaitingForOthers() {
     return network::NetManager::IsBusy() || HttpClient::IsBusy();

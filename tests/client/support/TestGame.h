@@ -47,7 +47,7 @@ struct TestGameOptions {
     std::string serverUrl = {}; // of a server that is already running, for a second player
     int replyPatience = 1500;   // real milliseconds that the clock stands still for a reply before it counts as lost
     std::vector<std::string> commands = {}; // for the server, before the login; Beginner and Advanced exist by then
-    std::string storage = {}; // a folder for the device's files, which a later process goes on with
+    std::string storage = {};               // a folder for the device's files, which a later process goes on with
 };
 
 class TestGame {

@@ -404,7 +404,8 @@ protected:
     // A targetAngle of -1 means that there is no final angle.
     void Turn(BattleCreature* actor, FP speed, int32_t targetAngle) {
         // An actor that was just destroyed has no components any more.
-        if (const auto rotate = ConstantSpeedRotate::Get(actor->actor)) rotate->Go(speed, FP(Duration) / 1000, targetAngle);
+        if (const auto rotate = ConstantSpeedRotate::Get(actor->actor))
+            rotate->Go(speed, FP(Duration) / 1000, targetAngle);
         actors_.emplace_back(actor);
     }
 

@@ -65,8 +65,8 @@ Ref<QuestData> CurrentQuestOf(const config::QuestAchievementDefine& column) {
     for (const QuestState state : {QuestState::Complete, QuestState::Process})
         for (const Ref<QuestData>& quest : quests)
             if (quest->State() == state) return quest;
-    const bool isFinished = std::ranges::all_of(
-        quests, [](const Ref<QuestData>& quest) { return quest->State() == QuestState::Rewarded; });
+    const bool isFinished =
+        std::ranges::all_of(quests, [](const Ref<QuestData>& quest) { return quest->State() == QuestState::Rewarded; });
     return isFinished && !quests.empty() ? quests.back() : nullptr;
 }
 
@@ -160,7 +160,7 @@ void AchievementController::RequestRewardAchievementPointQuest(int32_t id) {
         SendCmd(UICMD::RefreshAchievementView);
     };
     requests_.Ask<protocol::MessageID::GetAchievementReward>({.RewardId = id}, receive,
-                                                   {.failureLog = "成就奖励获取失败, code: {0}"});
+                                                             {.failureLog = "成就奖励获取失败, code: {0}"});
 }
 
 void AchievementController::EnterUI() {

@@ -197,7 +197,8 @@ void CharacterController::RequestPlayerInfo(int64_t playerID,
     const auto receive = [playerID, callback](const auto& reply) {
         if (reply) return callback(*reply.operator->());
         if (!reply.IsDuplicate)
-            EngineLog::Error(Format("获取第三方玩家ID:{0}信息失败，code:{1},msg == NULL?{2}", playerID, reply.Code, !reply.Get()));
+            EngineLog::Error(
+                Format("获取第三方玩家ID:{0}信息失败，code:{1},msg == NULL?{2}", playerID, reply.Code, !reply.Get()));
     };
     requests_.Ask<MessageID::GetPlayerInfo>({.PlayerUid = playerID}, receive, {.timeoutSeconds = 0});
 }

@@ -235,7 +235,8 @@ bool AfkController::CanFreeAdAccelerate(int32_t& cd) const {
     if (!model_->IsGuideFree) return true;
     if (LeftFreeTimes() < 1) return false;
     if (!LogicDay::IsTodayGameTime(model_->LastAdTimestamp)) {
-        GAME_LOG_T(LogTag::AFK, "当前时间({0})和上次广告加速时间({1})逻辑上跨天了，重置cd为0", Now(), model_->LastAdTimestamp);
+        GAME_LOG_T(LogTag::AFK, "当前时间({0})和上次广告加速时间({1})逻辑上跨天了，重置cd为0", Now(),
+                   model_->LastAdTimestamp);
         return true;
     }
     if (PrivilegeManager::Instance().ContainPrivilege(Privilege::SkipAd)) return true;

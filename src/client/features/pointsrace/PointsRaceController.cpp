@@ -50,11 +50,13 @@ void PointsRaceController::InitByGroupCompetitionData(const protocol::GroupCompe
 
 void PointsRaceController::ReceivedUpdateCompetitionData(const protocol::UpdateCompetitionDataS2C& push) {
     const protocol::GroupRank& rank = push.GroupRank.OrEmpty();
-    GAME_LOG_T(PointsRaceHelper::LogTag, "=======服务器推送消息：UpdateCompetitionData,服务器当前段位：{0}-{1},服务器当前进行的阶段：{2}=======",
+    GAME_LOG_T(PointsRaceHelper::LogTag,
+               "=======服务器推送消息：UpdateCompetitionData,服务器当前段位：{0}-{1},服务器当前进行的阶段：{2}=======",
                PointsRaceHelper::TypeText(PointsRaceHelper::CastToGroupType(rank.Type)),
                PointsRaceHelper::ClassText(PointsRaceHelper::CastToGroupClass(rank.Class)), push.CurStage);
     if (push.Round > model_->Round) {
-        GAME_LOG_T(PointsRaceHelper::LogTag, "服务器Round={0} ＞ 客户端Round={1},更新客户端信息", push.Round, model_->Round);
+        GAME_LOG_T(PointsRaceHelper::LogTag, "服务器Round={0} ＞ 客户端Round={1},更新客户端信息", push.Round,
+                   model_->Round);
         model_->UpdateTimestamp(push.StageTime, push.DailyRewardTime);
         RegTimestampEvent();
         RequestGroupCompetitionInfo(); // the player's group of the new round
@@ -108,10 +110,10 @@ void PointsRaceController::RequestCompetitionActivityInfo(Action callback) {
         const config::GroupType type = PointsRaceHelper::CastToGroupType(rank.Type);
         const config::GroupClass groupClass = PointsRaceHelper::CastToGroupClass(rank.Class);
         if (type != model_->CurGroupType() || groupClass != model_->CurGroupClass())
-            return GAME_WARNING("该返回的信息不属于当前积分赛信息 \n 包内groupType:{0} groupClass:{1} "
-                                "RoundID:{2}\n现在groupType:{3} groupClass:{4} RoundID:{5}",
-                                type, groupClass, reply->Round, model_->CurGroupType(), model_->CurGroupClass(),
-                                model_->Round);
+            return GAME_WARNING(
+                "该返回的信息不属于当前积分赛信息 \n 包内groupType:{0} groupClass:{1} "
+                "RoundID:{2}\n现在groupType:{3} groupClass:{4} RoundID:{5}",
+                type, groupClass, reply->Round, model_->CurGroupType(), model_->CurGroupClass(), model_->Round);
         model_->UpdateTimestamp(reply->StageTime, reply->DailyRewardTime);
         RegTimestampEvent();
         SendTimeEventUIChange();
@@ -194,7 +196,8 @@ RaceStage PointsRaceController::GetCurrentRaceStage() const {
     if (const auto group = GetCurGroupDefine()) {
         const RaceStage local = WeekPlan(*group).GetCurrentRaceStage();
         if (local != stage)
-            GAME_LOG_T(PointsRaceHelper::LogTag, "本地计算的竞赛阶段{0}与服务器的{1}不一致,是否修改了配置时间，当前轮次以服务器为准", local,
+            GAME_LOG_T(PointsRaceHelper::LogTag,
+                       "本地计算的竞赛阶段{0}与服务器的{1}不一致,是否修改了配置时间，当前轮次以服务器为准", local,
                        stage);
     }
     return stage;

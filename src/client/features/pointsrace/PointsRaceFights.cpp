@@ -46,7 +46,8 @@ constexpr int32_t ScoreTries = 3;
 // --- the level
 
 void PointsRaceController::UnlockLevel(int32_t levelID) {
-    GAME_LOG_T(PointsRaceHelper::LogTag, "新的积分赛关卡LevelID:{0}解锁了，现在进行的LevelID:{1}", levelID, model_->CurAdventureLevelID());
+    GAME_LOG_T(PointsRaceHelper::LogTag, "新的积分赛关卡LevelID:{0}解锁了，现在进行的LevelID:{1}", levelID,
+               model_->CurAdventureLevelID());
     model_->SetCurAdventureLevelID(levelID);
 }
 
@@ -99,8 +100,8 @@ void PointsRaceController::RequestStartFight(int32_t costNum) {
 Task<> PointsRaceController::StartFightAsync(int32_t costNum) {
     const protocol::SetCompetitionChallengeLevelC2S request{.ChallengeInfo = model_->GetLevelChallenges()};
     const auto reply = co_await requests_.Ask<MessageID::SetCompetitionChallengeLevel>(
-        request, {.failureLog = "奖杯赛开始战斗前同步风物卡战术（LevelChallenge）到服务器，返回错误码{0}",
-                  .timeoutSeconds = 0});
+        request,
+        {.failureLog = "奖杯赛开始战斗前同步风物卡战术（LevelChallenge）到服务器，返回错误码{0}", .timeoutSeconds = 0});
     if (!reply) co_return;
 
     const int32_t levelID = model_->CurAdventureLevelID();
@@ -170,8 +171,8 @@ void PointsRaceController::SendScore(int32_t score, Action callback) {
         }
         unsentScore_ = {};
         model_->RefreshGroupDataWithRsp(reply->Data.Get());
-        GAME_LOG_T(PointsRaceHelper::LogTag, "UpdateGroupScore消息修改了Round={0},GroupID={1}", reply->Data.OrEmpty().Round,
-                   reply->Data.OrEmpty().GroupId);
+        GAME_LOG_T(PointsRaceHelper::LogTag, "UpdateGroupScore消息修改了Round={0},GroupID={1}",
+                   reply->Data.OrEmpty().Round, reply->Data.OrEmpty().GroupId);
         model_->UpdateGroupScore(request.Score);
         RegTimestampEvent();
         if (callback) callback();
@@ -217,7 +218,8 @@ void PointsRaceController::RequestGetDailyReward(Delegate<void(int32_t coins)> c
     };
     if (!HasDailyBonusAward()) return refuse();
     const int32_t most = config::Global::Define()->CompeteCoinMaxNum;
-    const int64_t total = int64_t{TokenController::Instance().GetToken(config::Token::CompeteCoin)} + GetDailyRewardNum();
+    const int64_t total =
+        int64_t{TokenController::Instance().GetToken(config::Token::CompeteCoin)} + GetDailyRewardNum();
     if (total > most) {
         MessageBoxView::Show(config::MessageType::CompeteCoinMaximum, {}, {},
                              LocalizedStr(config::GameDefEnumExtension::Text(config::Token::CompeteCoin)), most);

@@ -21,8 +21,8 @@ namespace {
 
 template <class To, class From>
 To Shifted(From value, int32_t offset, To first, To last) {
-    return To{std::clamp(static_cast<int32_t>(value) + offset, static_cast<int32_t>(first),
-                         static_cast<int32_t>(last))};
+    return To{
+        std::clamp(static_cast<int32_t>(value) + offset, static_cast<int32_t>(first), static_cast<int32_t>(last))};
 }
 
 } // namespace

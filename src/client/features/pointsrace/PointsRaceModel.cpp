@@ -128,8 +128,9 @@ void PointsRaceModel::RefreshWithGroupCompetitionInfo(const protocol::ReqGroupCo
     SetCurGroupTopScore(info.TopScore);
     EndTimestamp = info.EndTimestamp;
     InitGroupRewardInfo(info.Reward.Get());
-    GAME_LOG_T(PointsRaceHelper::LogTag, "ReqGroupCompetitionInfo消息修改了Round={0},GroupID={1},CurGroupTopScore={2},EndTimestamp={3}",
-               Round, CurGroupID, curGroupTopScore_, EndTimestamp);
+    GAME_LOG_T(PointsRaceHelper::LogTag,
+               "ReqGroupCompetitionInfo消息修改了Round={0},GroupID={1},CurGroupTopScore={2},EndTimestamp={3}", Round,
+               CurGroupID, curGroupTopScore_, EndTimestamp);
 }
 
 void PointsRaceModel::UpdateGroupScore(int32_t score) {
@@ -154,13 +155,15 @@ void PointsRaceModel::RefreshGroupDataWithRsp(const protocol::GroupData* data) {
     Round = data->Round;
     if (const protocol::GroupRank* rank = data->GroupRank.Get()) {
         if (PointsRaceHelper::CastToGroupType(rank->Type) != CurGroupType())
-            GAME_ERROR("返回的GroupData数据中GroupType:{0}段位与客户端本地GroupType:{1}不一致，可能是客户端服务器数据不"
-                       "一致",
-                       static_cast<int32_t>(rank->Type), CurGroupType());
+            GAME_ERROR(
+                "返回的GroupData数据中GroupType:{0}段位与客户端本地GroupType:{1}不一致，可能是客户端服务器数据不"
+                "一致",
+                static_cast<int32_t>(rank->Type), CurGroupType());
         if (PointsRaceHelper::CastToGroupClass(rank->Class) != CurGroupClass())
-            GAME_ERROR("返回的GroupData数据中GroupClass:{0}段位与客户端本地GroupClass:{1}不一致，可能是客户端服务器数据"
-                       "不一致",
-                       static_cast<int32_t>(rank->Class), CurGroupClass());
+            GAME_ERROR(
+                "返回的GroupData数据中GroupClass:{0}段位与客户端本地GroupClass:{1}不一致，可能是客户端服务器数据"
+                "不一致",
+                static_cast<int32_t>(rank->Class), CurGroupClass());
     }
     GroupMemberInfos.clear();
     for (const protocol::GroupMemberInfo& member : data->Members)
@@ -219,7 +222,9 @@ int64_t PointsRaceModel::GetCurrentGroupDailyBonusRemainTime() const {
     for (const int64_t time : DailyRewardTime)
         if (time > now) next = std::min(time, next.value_or(time));
     if (next) return *next - now;
-    GAME_LOG_T(PointsRaceHelper::LogTag, "此时已经到积分赛赛段最后一天的每日结算之后，现使用客户端计算的当前赛段配置的下一个每日结算奖励剩余时间");
+    GAME_LOG_T(
+        PointsRaceHelper::LogTag,
+        "此时已经到积分赛赛段最后一天的每日结算之后，现使用客户端计算的当前赛段配置的下一个每日结算奖励剩余时间");
     const auto group = GetCurGroupDefineByTrophy();
     return group ? WeekPlan(*group).GetCurrentGroupDailyBonusRemainTime() : 0;
 }
@@ -279,8 +284,8 @@ void PointsRaceModel::UpdateLevelModeUseRecord(int32_t levelID, int32_t modeID) 
     if (count)
         ++*count;
     else
-        GAME_LOG_T(PointsRaceHelper::LogTag, "当前积分赛关卡ID:{0}，关卡{1}的ModeID{2}不用更新到客户端本地", curAdventureLevelID_, levelID,
-                   modeID);
+        GAME_LOG_T(PointsRaceHelper::LogTag, "当前积分赛关卡ID:{0}，关卡{1}的ModeID{2}不用更新到客户端本地",
+                   curAdventureLevelID_, levelID, modeID);
 }
 
 void PointsRaceModel::CheckFightSlotInitial() {

@@ -148,14 +148,13 @@ void UI_ComAchievement::Refresh() {
 
     List& bars = *m_ComScrollBar->m_ListBar;
     int32_t before = 0;
-    client::FillList<ProgressBar>(
-        &bars, rows,
-        [&](ProgressBar& bar, const config::CumulativeAchievementPointsDefine& row) {
-            bar.SetMax(row.NeedAchievementPoints - before);
-            bar.SetValue(std::clamp(points, before, row.NeedAchievementPoints) - before);
-            before = row.NeedAchievementPoints;
-        },
-        {.resize = true});
+    client::FillList<ProgressBar>(&bars, rows,
+                                  [&](ProgressBar& bar, const config::CumulativeAchievementPointsDefine& row) {
+                                      bar.SetMax(row.NeedAchievementPoints - before);
+                                      bar.SetValue(std::clamp(points, before, row.NeedAchievementPoints) - before);
+                                      before = row.NeedAchievementPoints;
+                                  },
+                                  {.resize = true});
 
     int claimable = -1;
     int lastClaimed = -1;
@@ -170,9 +169,8 @@ void UI_ComAchievement::Refresh() {
     }
     const int target = claimable >= 0 ? claimable : lastClaimed;
     if (const auto scroll = m_ComScrollBar->ScrollPane(); scroll && !rewards_.empty())
-        scroll->SetPosX(target <= 0 ? 0
-                                    : static_cast<float>(target) * bars.GetChildAt(0)->Width() +
-                                          rewards_.front()->Width() / 2);
+        scroll->SetPosX(
+            target <= 0 ? 0 : static_cast<float>(target) * bars.GetChildAt(0)->Width() + rewards_.front()->Width() / 2);
 }
 
 } // namespace platform::ui::Achievement

@@ -64,8 +64,7 @@ void CatchMonsterBrochureMain::Refresh() {
     if (regions_.empty()) return CloseSelf();
     regionIdx_ = std::min(regionIdx_, regions_.size() - 1);
     const auto fillRegion = [this](ui::CatchMonster::UI_BtnRegion& tab, const auto* region, int index) {
-        const bool hasReward =
-            QuestController::Instance().GetQuestState(region->ManualQuestID) == QuestState::Complete;
+        const bool hasReward = QuestController::Instance().GetQuestState(region->ManualQuestID) == QuestState::Complete;
         Set(tab.m_TxtRegionName, LocalizedStr(region->RegionText));
         tab.m_CtrlRedPoint->SetSelectedIndex(hasReward);
         tab.OnClick().Set(Bind(this, [this, index] {

@@ -63,11 +63,11 @@ void ChallengeWndHelper::FillDay(ui::Component& button, int32_t day) {
     };
     const bool isLocked = day >= challenge_.Day();
     TrySelectPage(button, "CtrlState",
-                  day == selectedDay_             ? Selected
-                  : isLocked                      ? Locked
-                  : has(QuestState::Complete)     ? Claimable
-                  : !has(QuestState::Process)     ? Done
-                                                  : Open);
+                  day == selectedDay_         ? Selected
+                  : isLocked                  ? Locked
+                  : has(QuestState::Complete) ? Claimable
+                  : !has(QuestState::Process) ? Done
+                                              : Open);
     TrySelectPage(button, "CtrlPosition", day == 0 ? 1 : day == challenge_.MaxDay() - 1 ? 2 : 0);
     FillChildren(button, {{"TxtDay", [&](ui::TextField& text) {
                                UiToolkitExtension::RefreshValues(&text, {{"day", day + 1}, {"num", day + 1}});
@@ -82,7 +82,9 @@ void ChallengeWndHelper::SelectDay(int32_t day) {
     const auto toStart = [](ui::List& list) { list.ScrollToView(0); };
     FillChildren(Com(), {{"ListQuest", toStart}});
     if (BonusStartsOver())
-        FillChildren(Com(), {{"ComBonus", [&](ui::Component& bonus) { FillChildren(bonus, {{"ListBonus", toStart}}); }}});
+        FillChildren(Com(), {{"ComBonus", [&](ui::Component& bonus) {
+                                  FillChildren(bonus, {{"ListBonus", toStart}});
+                              }}});
 }
 
 // --- the quests of a day
@@ -168,10 +170,9 @@ void ChallengeWndHelper::FillBonus(ui::Component& bonus) {
             icon.SetUrl(ItemUtility::GetMiniIconByToken(config::Token{challenge_.Define()->TokenID}));
     };
     const auto nodes = [&](ui::List& list) {
-        FillList<ui::Component>(&list, challenge_.BonusQuest(),
-                                [this](ui::Component& node, const Ref<QuestData>& quest, int index) {
-                                    FillBonusNode(node, quest, index);
-                                });
+        FillList<ui::Component>(
+            &list, challenge_.BonusQuest(),
+            [this](ui::Component& node, const Ref<QuestData>& quest, int index) { FillBonusNode(node, quest, index); });
     };
     FillChildren(bonus, {{"LoaderCoinIcon", coin}, {"ListBonus", nodes}});
     ShowBonusPoint(shownPoints_);
@@ -242,16 +243,14 @@ int32_t FirstDayWith(const ChallengeQuests& challenge, std::initializer_list<Que
 
 // Today, as long as each day brings new quests.
 int32_t FirstScheduledDay(const ChallengeQuests& challenge) {
-    return challenge.Day() <= challenge.MaxDay()
-               ? challenge.Day() - 1
-               : FirstDayWith(challenge, {QuestState::Complete, QuestState::Process});
+    return challenge.Day() <= challenge.MaxDay() ? challenge.Day() - 1
+                                                 : FirstDayWith(challenge, {QuestState::Complete, QuestState::Process});
 }
 
 // What can be claimed comes before what can be done.
 int32_t FirstLocalDay(const ChallengeQuests& challenge) {
-    return challenge.HasOpenQuest(QuestState::Complete)
-               ? FirstDayWith(challenge, {QuestState::Complete})
-               : FirstDayWith(challenge, {QuestState::Process});
+    return challenge.HasOpenQuest(QuestState::Complete) ? FirstDayWith(challenge, {QuestState::Complete})
+                                                        : FirstDayWith(challenge, {QuestState::Process});
 }
 
 class ScheduleChallengeActivityHelper final : public ChallengeWndHelper {
@@ -276,7 +275,8 @@ class ChallengeActivityHelper final : public ChallengeWndHelper {
 public:
     using Shown = ActivityData_Challenge;
     ChallengeActivityHelper(ui::Component& com, Shown& activity)
-        : ChallengeWndHelper(com, activity, activity.Challenge, FirstLocalDay(activity.Challenge)), activity_(activity) {}
+        : ChallengeWndHelper(com, activity, activity.Challenge, FirstLocalDay(activity.Challenge)),
+          activity_(activity) {}
 
 private:
     std::string Title() const override { return activity_.Name(); }

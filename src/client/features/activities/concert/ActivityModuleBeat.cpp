@@ -71,7 +71,7 @@ ActivityModuleBeat::ActivityModuleBeat(int32_t moduleID, ScheduleActivityData& s
     std::ranges::stable_sort(regions_, {}, [](const BeatRegion& region) {
         return std::pair(!region.OpenFirst, region.OpenFirst ? region.Define->ID : 0);
     });
-    for (int32_t index = 0; BeatRegion& region : regions_) region.Index = ++index;
+    for (int32_t index = 0; BeatRegion & region : regions_) region.Index = ++index;
 }
 
 int32_t ActivityModuleBeat::OpenFirstCount() const {

@@ -68,11 +68,11 @@ ACTIVITY_WND_HELPER(BeatActivityHelper)
 BeatActivityHelper::BeatActivityHelper(ui::Component& com, BeatActivityData& data)
     : ActivityWndHelperOf(com, data), pulse_(data.ScheduleData->ScheduleID) {
     const int32_t last = static_cast<int32_t>(Regions().size()) - 1;
-    Select(std::clamp(BeatActivityController::Instance().GetOrAddSaveData(ScheduleID())->LastTimePlayedLevelIndex, 0, last));
+    Select(std::clamp(BeatActivityController::Instance().GetOrAddSaveData(ScheduleID())->LastTimePlayedLevelIndex, 0,
+                      last));
     if (const auto info = com.GetChild("BtnInfo"))
-        Scope().Add(SwitchManager::Instance().Add(info, [page = Ref<ui::Component>(&com)](bool isOn) {
-            TrySelectPage(*page, "CtrlShowTip", isOn);
-        }));
+        Scope().Add(SwitchManager::Instance().Add(
+            info, [page = Ref<ui::Component>(&com)](bool isOn) { TrySelectPage(*page, "CtrlShowTip", isOn); }));
 }
 
 void BeatActivityHelper::OnCmd(const ViewCmd& cmd) {
@@ -164,7 +164,8 @@ void BeatActivityHelper::FillLockDes(ui::Component& com) {
 
 void BeatActivityHelper::OpenQuests(const ActivityModuleQuest& module) const {
     const bool isForPlayingWell = Data().QuestModule1.Get() == &module;
-    BeatActivityModuleView::Show(ScheduleID(), isForPlayingWell ? BeatModuleType::RewardQuest : BeatModuleType::DailyQuest);
+    BeatActivityModuleView::Show(ScheduleID(),
+                                 isForPlayingWell ? BeatModuleType::RewardQuest : BeatModuleType::DailyQuest);
 }
 
 void BeatActivityHelper::FillQuestTip(ui::Component& tip, const HomepageQuest& entry) {

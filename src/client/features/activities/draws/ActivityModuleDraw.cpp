@@ -44,8 +44,8 @@ int32_t GuaranteeAfter(int32_t jackpotID, int32_t luckyPoint) {
     return jackpot ? jackpot->AdvancePoint - luckyPoint : INT32_MAX;
 }
 
-// Sends a request and hands the reply to `apply`, whose result completes the task. The server may have sent the activity
-// again before it replied, so the reply belongs to the module as it is then.
+// Sends a request and hands the reply to `apply`, whose result completes the task. The server may have sent the
+// activity again before it replied, so the reply belongs to the module as it is then.
 template <MessageID Id, class Result, class Request, class Apply>
 Task<Result> Ask(const Ref<ActivityModuleDraw>& sender, const Request& request, Apply apply) {
     const TaskSource<Result> source;
@@ -65,8 +65,8 @@ ActivityModuleDraw::ActivityModuleDraw(int32_t moduleID, ScheduleActivityData& s
       DrawCostStuffs(StuffFactory::GenerateList(Define.CostGoodsType, Define.CostGoodsID, Define.CostGoodsNum)),
       JackpotPreviewStuffs(Define.Type == RewardDrawType::Jackpot ? RewardsOf(Define) : StuffData::Stuffs()) {
     if (Define.Type != RewardDrawType::Jackpot) {
-        cards_ = EntriesOf(
-            StuffFactory::GenerateList(Define.CardRewardGoodsType, Define.CardRewardGoodsID, Define.CardRewardGoodsNum));
+        cards_ = EntriesOf(StuffFactory::GenerateList(Define.CardRewardGoodsType, Define.CardRewardGoodsID,
+                                                      Define.CardRewardGoodsNum));
         lines_ = EntriesOf(RewardsOf(Define));
     }
     if (const int32_t track = Define.RewardDrawCumulativeID)
@@ -90,9 +90,7 @@ size_t ActivityModuleDraw::Side() const {
 bool ActivityModuleDraw::IsComplete(size_t line) const {
     const size_t side = Side();
     for (size_t i = 0; i < side; i++) {
-        const size_t card = line < side    ? line * side + i
-                            : line == side ? i * side + i
-                                           : i * side + line - side - 1;
+        const size_t card = line < side ? line * side + i : line == side ? i * side + i : i * side + line - side - 1;
         if (!cards_[card].Rewarded) return false;
     }
     return true;

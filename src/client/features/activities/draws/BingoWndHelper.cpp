@@ -1,5 +1,5 @@
-// Fills the window of a draw with cards to turn. Either the server picks the card and completed lines pay at once, or the
-// player picks it and claims the lines.
+// Fills the window of a draw with cards to turn. Either the server picks the card and completed lines pay at once, or
+// the player picks it and claims the lines.
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/draws/ActivityModuleDraw.h"
 #include "client/features/activities/local/LocalActivityController.h"

@@ -130,7 +130,8 @@ void LocalActivityController_Draw::UpdateActivity(const config::ActivityCollecti
 
 void LocalActivityController_Draw::InitByTurntableLotteryData(const protocol::ActivityTurntableLottery& data) {
     for (const auto& [id, state] : data.Data) {
-        const auto found = std::ranges::find_if(model_->DrawDic, [&](const auto& entry) { return entry.second->ID == id; });
+        const auto found =
+            std::ranges::find_if(model_->DrawDic, [&](const auto& entry) { return entry.second->ID == id; });
         if (found == model_->DrawDic.end()) {
             EngineLog::Error(Format("当前活动不存在, activityID: {0}", id));
             continue;
@@ -170,7 +171,8 @@ void LocalActivityController_Draw::ReqTurntableLotteryDraw(ActivityData_Draw& ac
     const StuffData::Stuffs cost = kind == DrawKind::Free
                                        ? StuffData::Stuffs()
                                        : ListUtility::MultiplyTo(activity.GetDrawCost(isBatch), isBatch ? 1 : times);
-    const auto onReply = [this, held = Ref<ActivityData_Draw>(&activity), kind, count, cost, onDrawn](const auto& reply) {
+    const auto onReply = [this, held = Ref<ActivityData_Draw>(&activity), kind, count, cost,
+                          onDrawn](const auto& reply) {
         if (!reply) return;
         if (kind == DrawKind::Free) held->LatestFreeTime = TimeUtility::GetGameTime();
         model_->LuckPoint = reply->LuckPoint;

@@ -51,9 +51,8 @@ ActivityModuleExchange::ActivityModuleExchange(int32_t moduleID, ScheduleActivit
     : ActivityModuleBase(config::ActivityModule::Exchange, moduleID, schedule, dateInfo) {
     for (const config::ExchangeActivityDefine& row : battle::ConfigData().ExchangeActivity) {
         if (row.ID != moduleID) continue;
-        exchanges_.push_back(
-            {row, StuffFactory::GenerateList(row.CostGoodsType, row.CostGoodsID, row.CostGoodsNum),
-             StuffFactory::GenerateList(row.RewardGoodsType, row.RewardGoodsID, row.RewardGoodsNum)});
+        exchanges_.push_back({row, StuffFactory::GenerateList(row.CostGoodsType, row.CostGoodsID, row.CostGoodsNum),
+                              StuffFactory::GenerateList(row.RewardGoodsType, row.RewardGoodsID, row.RewardGoodsNum)});
         if (row.ResetCumulativeID != 0)
             CumulativeRewards[row.ExchangeID] =
                 Make<ExchangeModuleCumulativeRewardComponent>(row.ResetCumulativeID, row.ExchangeID, this);
@@ -169,9 +168,8 @@ bool ActivityModuleExchange::HasFirstNotGemExchangeForStuff() const {
 
 bool ActivityModuleExchange::GetRedDotState() const {
     return IsOpened() &&
-           (HasFirstNotGemExchangeForStuff() || std::ranges::any_of(CumulativeRewards, [](const auto& track) {
-                return track.second->HasCanReward();
-            }));
+           (HasFirstNotGemExchangeForStuff() ||
+            std::ranges::any_of(CumulativeRewards, [](const auto& track) { return track.second->HasCanReward(); }));
 }
 
 } // namespace client

@@ -96,7 +96,8 @@ bool ActivityModuleQuest::GetRedDotState() const {
 
 // The types refresh at different hours, so only the times left can be compared.
 config::RefreshType ActivityModuleQuest::NextClosestRefreshType() const {
-    const auto next = std::ranges::min_element(Define.RefreshType, {}, &TimeUtility::GetNextRefreshTimeDiffByRefreshType);
+    const auto next =
+        std::ranges::min_element(Define.RefreshType, {}, &TimeUtility::GetNextRefreshTimeDiffByRefreshType);
     return next == Define.RefreshType.end() ? config::RefreshType::None : *next;
 }
 

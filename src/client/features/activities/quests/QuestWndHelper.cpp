@@ -69,14 +69,14 @@ private:
         const auto fillQuest = [isActive](ui::Component& row, const Ref<QuestData>& quest) {
             FillQuest(row, quest, isActive);
         };
-        FillModuleWnd(Com(),
-                      {.Module = Data(),
-                       .Desc = LocalizedStr(Data().Define.DescText),
-                       .Currencies = CurrenciesOf(Data().Parent),
-                       .TrackID = Data().Define.QuestCumulativeID},
-                      Filled(), {{"QuestList", [&](ui::List& list) {
-                                      FillVirtualList<ui::Component>(&list, quests, fillQuest);
-                                  }}});
+        FillModuleWnd(
+            Com(),
+            {.Module = Data(),
+             .Desc = LocalizedStr(Data().Define.DescText),
+             .Currencies = CurrenciesOf(Data().Parent),
+             .TrackID = Data().Define.QuestCumulativeID},
+            Filled(),
+            {{"QuestList", [&](ui::List& list) { FillVirtualList<ui::Component>(&list, quests, fillQuest); }}});
     }
 };
 ACTIVITY_WND_HELPER(ScheduleQuestActivityHelper)

@@ -39,7 +39,8 @@ enum TimePage { Running, Ended = 2 };
 void CountDown(ui::Component& time, std::function<std::string()> text, std::function<bool()> hasEnded,
                OwnerScope& filled) {
     const auto show = [area = Ref<ui::Component>(&time), text = std::move(text), hasEnded = std::move(hasEnded)] {
-        if (const auto end = area->GetController("CtrlEnd"); end && !end->TrySetSelectedIndex(hasEnded() ? Ended : Running))
+        if (const auto end = area->GetController("CtrlEnd");
+            end && !end->TrySetSelectedIndex(hasEnded() ? Ended : Running))
             EngineLog::Error("活动的时间组件的CtrlEnd控制器没有剩余领奖时间的状态");
         const std::string left = text();
         const auto fill = [&](ui::TextField& field) { RefreshValue(&field, "time", left); };
@@ -111,9 +112,8 @@ void ActivityRefreshHelper::RefreshAsRewardCom(ui::Component& com, StuffData* st
 }
 
 void ActivityRefreshHelper::FillRewards(ui::List& list, const StuffData::Stuffs& rewards) {
-    FillList<ui::Component>(&list, rewards, [](ui::Component& cell, StuffData* reward) {
-        RefreshAsRewardCom(cell, reward);
-    });
+    FillList<ui::Component>(&list, rewards,
+                            [](ui::Component& cell, StuffData* reward) { RefreshAsRewardCom(cell, reward); });
 }
 
 void ActivityRefreshHelper::FillCosts(ui::List& list, const StuffData::Stuffs& costs) {
@@ -161,17 +161,13 @@ StepPage PageOf(const CumulativeTrack& track, const CumulativeTrack::Step& step)
 
 void FillStepReward(ui::Component& com, const CumulativeTrack& track, int32_t index) {
     const CumulativeTrack::Step& step = track.Steps[static_cast<size_t>(index)];
-    FillChildren(com, {{"TxtCumulativeCount",
-                        [&](ui::TextField& text) { UiToolkitExtension::Set(&text, step.NeedValue); }},
-                       {"BtnReward",
-                        [&](ui::Component& button) {
-                            button.OnClick().Set([claim = track.Claim, index] { claim(index); });
-                        }},
-                       {"ComReward",
-                        [&](ui::Component& cell) { ActivityRefreshHelper::RefreshAsRewardCom(cell, step.Reward); }},
-                       {"TxtNum", [&](ui::TextField& text) {
-                            UiToolkitExtension::Set(&text, step.Reward ? step.Reward->Num : 0);
-                        }}});
+    FillChildren(
+        com,
+        {{"TxtCumulativeCount", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, step.NeedValue); }},
+         {"BtnReward",
+          [&](ui::Component& button) { button.OnClick().Set([claim = track.Claim, index] { claim(index); }); }},
+         {"ComReward", [&](ui::Component& cell) { ActivityRefreshHelper::RefreshAsRewardCom(cell, step.Reward); }},
+         {"TxtNum", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, step.Reward ? step.Reward->Num : 0); }}});
     TrySelectPage(com, "CtrlState", static_cast<int>(PageOf(track, step)));
 }
 
@@ -223,15 +219,17 @@ void ActivityRefreshHelper::RefreshComCumulative(ui::Component& com, const Cumul
         list.ScrollToView(FirstStepInView(track), false, true);
         FollowEnd(list, com.GetController("CtrlShowLast"));
     };
-    FillChildren(com, {{"ComCumulativeList",
-                        [&](ui::Component& holder) { FillChildren(holder, {{"ListItems", fillList}}); }},
-                       {"TxtCumulativeCount",
-                        [&](ui::TextField& text) { RefreshValue(&text, "num", track.CountValue); }},
-                       {"ComLastReward", [&](ui::Component& last) {
-                            last.SetVisible(!track.Steps.empty());
-                            if (!track.Steps.empty())
-                                FillStepReward(last, track, static_cast<int32_t>(track.Steps.size()) - 1);
-                        }}});
+    FillChildren(com,
+                 {{"ComCumulativeList",
+                   [&](ui::Component& holder) {
+                       FillChildren(holder, {{"ListItems", fillList}});
+                   }},
+                  {"TxtCumulativeCount", [&](ui::TextField& text) { RefreshValue(&text, "num", track.CountValue); }},
+                  {"ComLastReward", [&](ui::Component& last) {
+                       last.SetVisible(!track.Steps.empty());
+                       if (!track.Steps.empty())
+                           FillStepReward(last, track, static_cast<int32_t>(track.Steps.size()) - 1);
+                   }}});
 }
 
 // --- purchase buttons

@@ -14,8 +14,7 @@ public:
         const ChallengeSetting setting(levelID, challengeID);
         UiToolkitExtension::RefreshValue(this->m_txtName1, "name", setting.Name());
         this->m_ctrlIsInfluence->SetSelectedIndex(setting.Level() != 0);
-        const auto showStep = [&](ui::Button& button, const char* sign, ChallengeSetting::Step step,
-                                  auto change) {
+        const auto showStep = [&](ui::Button& button, const char* sign, ChallengeSetting::Step step, auto change) {
             button.SetTitle(step.Points == 0 ? std::string(sign) : sign + std::to_string(step.Points));
             button.SetEnabled(step.IsAllowed);
             button.OnClick().Set(Bind(this, [this, levelID, challengeID, change] {

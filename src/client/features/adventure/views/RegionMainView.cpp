@@ -194,12 +194,11 @@ void RegionMainView::RefreshPassLevelReward() {
     if (!quest || quest->State() == QuestState::Rewarded || quest->GetRewards().empty()) return;
     main_->m_CtrlPassLevelRewarded->SetSelectedIndex(0);
     GeneralStuffShow::RefreshAsReward(main_->m_PassLevelReward->m_Reward, quest->GetRewards().front());
-    const auto passed = std::ranges::count_if(
-        levelIDs, [](int32_t id) { return AdventureController::Instance().IsLevelPassed(id); });
-    UiToolkitExtension::RefreshValues(main_->m_PassLevelReward->m_TxtDesc,
-                                      {{"RegionID", regionData_->RegionIndex},
-                                       {"Passed", static_cast<int32_t>(passed)},
-                                       {"LevelNum", levelIDs.Count()}});
+    const auto passed =
+        std::ranges::count_if(levelIDs, [](int32_t id) { return AdventureController::Instance().IsLevelPassed(id); });
+    UiToolkitExtension::RefreshValues(main_->m_PassLevelReward->m_TxtDesc, {{"RegionID", regionData_->RegionIndex},
+                                                                            {"Passed", static_cast<int32_t>(passed)},
+                                                                            {"LevelNum", levelIDs.Count()}});
 }
 
 void RegionMainView::RfsRankEntry() {

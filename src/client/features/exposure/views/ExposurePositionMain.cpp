@@ -109,8 +109,7 @@ std::string ExposurePositionMain::LinkFor(const std::string& url) {
     if (!asksForIdentity || !lower.starts_with("https://")) return url;
     return address +
            Format("&token={0}&role_id={1}&role_name={2}", EncodeQueryValue(PlatformUtil::Instance().GetUserID()),
-                  PlayerController::Instance().PlayerID,
-                  EncodeQueryValue(CharacterController::Instance().Name())) +
+                  PlayerController::Instance().PlayerID, EncodeQueryValue(CharacterController::Instance().Name())) +
            url.substr(fragment);
 }
 

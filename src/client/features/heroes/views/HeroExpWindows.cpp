@@ -194,14 +194,16 @@ void HeroLvFastForwardWnd::RefreshBtn() {
 
 void HeroLvFastForwardWnd::RefreshCost(const Cost& cost) {
     using Row = ui::Hero::UI_ComCost;
-    const auto fodder = StuffFactory::GenerateFodder(HeroDataHelper::GetHeroExpCostFodderID(Hero()),
-                                                     cost.Fodder - cost.BuyFodder);
+    const auto fodder =
+        StuffFactory::GenerateFodder(HeroDataHelper::GetHeroExpCostFodderID(Hero()), cost.Fodder - cost.BuyFodder);
     const StuffData::Stuffs costs{fodder, StuffFactory::GenerateToken(Token::Gold, ClampItemCount(cost.Gold))};
-    FillList<Row>(main_->m_ListCost, costs, [&cost](Row& row, const Ref<StuffData>& one) {
-        SelectPage(row.m_CtrlEnough, one->Type == config::GoodsType::Fodder || cost.Gold <= HeldGold());
-        row.m_TxtNum->SetText(UiFormatExtension::ToAbbr(one->Num));
-        row.m_LoaderIcon->SetUrl(one->Icon(IconType::MiniIcon));
-    }, {.url = Row::URL});
+    FillList<Row>(main_->m_ListCost, costs,
+                  [&cost](Row& row, const Ref<StuffData>& one) {
+                      SelectPage(row.m_CtrlEnough, one->Type == config::GoodsType::Fodder || cost.Gold <= HeldGold());
+                      row.m_TxtNum->SetText(UiFormatExtension::ToAbbr(one->Num));
+                      row.m_LoaderIcon->SetUrl(one->Icon(IconType::MiniIcon));
+                  },
+                  {.url = Row::URL});
 }
 
 void HeroLvFastForwardWnd::OnBtnYesClicked() {

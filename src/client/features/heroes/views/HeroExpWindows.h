@@ -1,5 +1,5 @@
-// Two windows in which the player chooses a number with a minus and a plus button: how much experience fodder to buy for
-// gold, and how many levels to raise a hero at once.
+// Two windows in which the player chooses a number with a minus and a plus button: how much experience fodder to buy
+// for gold, and how many levels to raise a hero at once.
 #pragma once
 
 #include "client/ui/common/AcceleratingHold.h"

@@ -133,7 +133,8 @@ void AvatarSettingMainView::OpenInfoPop(Kind kind, const StuffData& item) {
         CloseInfoPop();
     });
     if (kind == Frame) {
-        main_->m_BtnUse->OnClick().Set([&character, id, onChanged] { character.RequestChangeAvatarFrame(id, onChanged); });
+        main_->m_BtnUse->OnClick().Set(
+            [&character, id, onChanged] { character.RequestChangeAvatarFrame(id, onChanged); });
         marks.RemoveNewAvatarFrameRedPoint(id);
     } else {
         main_->m_BtnUse->OnClick().Set([&character, id, onChanged] { character.RequestChangeHead(id, onChanged); });

@@ -141,8 +141,8 @@ void RetinueSelectView::BuildList() {
         main_->m_ComMainRetinueSelector->Refresh(*current, modifyIndex_);
     const auto offered =
         RetinueController::Instance().GetAllRetinueData(std::bind_front(&RetinueSelectView::IsOffered, this));
-    retinueData_ = SortedBy(
-        offered, [](const RetinueData& one) { return std::tuple(-one.AscendID(), one.RetinueID(), one.UID); });
+    retinueData_ =
+        SortedBy(offered, [](const RetinueData& one) { return std::tuple(-one.AscendID(), one.RetinueID(), one.UID); });
 }
 
 void RetinueSelectView::DrawList() {

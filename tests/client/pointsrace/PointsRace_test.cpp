@@ -194,6 +194,14 @@ TEST_F(PointsRaceTest, ALineUpStandsBesideItsOwner) {
     EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView));
     game.ReturnToHall();
 
+    // One who hasn't scored yet has a profile, too.
+    PlayerInfoView::ShowBattleDeployInfo(std::stoll(game.Command("account newcomer advanced")));
+    game.Settle();
+    ASSERT_TRUE(game.Find("DeployInfo/TxtHighestScore"));
+    game.Tap("BtnPlayerInfoTab");
+    EXPECT_TRUE(game.Find("PlayerInfo/PlayerID"));
+    game.ReturnToHall();
+
     game.RefuseNext("GetRaceDeployInfo");
     PlayerInfoView::ShowBattleDeployInfo(game.PlayerID());
     game.Settle();

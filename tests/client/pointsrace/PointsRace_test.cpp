@@ -3,6 +3,7 @@
 #include "client/runs/RunTest.h"
 
 #include "client/features/hall/views/HallView.h"
+#include "client/features/heroes/views/HeroInfoOverviewMainView.h"
 #include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/pointsrace/views/RaceRoyalMainView.h"
 #include "client/features/profile/views/PlayerInfoView.h"
@@ -190,6 +191,11 @@ TEST_F(PointsRaceTest, ALineUpStandsBesideItsOwner) {
     game.Settle();
     EXPECT_EQ(game.Text("DeployInfo/TxtHighestScore"), "7777");
     game.Tap("DefaultFightSlot");
+    game.Tap("HeroInfoOverviewMainView/WeaponCom");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView));
+    game.ReturnToHall();
+
+    HeroInfoOverviewMainView::Show(FightSlot::None, 1); // the player's own
     game.Tap("HeroInfoOverviewMainView/WeaponCom");
     EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView));
     game.ReturnToHall();

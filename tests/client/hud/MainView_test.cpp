@@ -156,6 +156,19 @@ TEST_F(MainViewTest, TheRouletteSendsByTapOrByDirectionAndCoolsDown) {
     game.Tap("BtnExpression");
     game.Tap("ExpressionItem1");
     EXPECT_FALSE(button.IsTouchable());
+
+    ASSERT_TRUE(game.RunUntil([&] { return button.IsTouchable(); }, 6));
+    game.Tap("BtnExpression");
+    Elements::Touch(TouchPhase::Began, roulette.m_ExpressionItem1->GetMiddlePos());
+    game.Run(4);
+    EXPECT_TRUE(item.IsShown()) << "a held slot keeps the others open";
+    Elements::Touch(TouchPhase::Moved, item.GetMiddlePos());
+    game.Run(0.05);
+    EXPECT_EQ(roulette.m_ExpressionItem4->m_CtrlSelected->SelectedPage(), "yes");
+    Elements::Touch(TouchPhase::Ended, item.GetMiddlePos());
+    game.Run(0.05);
+    EXPECT_FALSE(button.IsTouchable());
+    EXPECT_FALSE(item.IsShown());
 }
 
 } // namespace

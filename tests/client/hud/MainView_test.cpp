@@ -6,6 +6,7 @@
 #include "client/ui/battle/BuffProgressView.h"
 #include "client/ui/battle/BulletCommentPlacement.h"
 #include "client/ui/battle/BulletCommentView.h"
+#include "client/ui/battle/guide/GuideTips_TopView.h"
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
 #include "client/ui/battle/hud/DPTaskItem.h"
 #include "client/ui/battle/hud/ExpressionItem.h"
@@ -97,6 +98,18 @@ TEST_F(MainViewTest, BulletCommentsCloseAfterTheLastOne) {
     ASSERT_TRUE(game.RunUntil([&] { return comments() == 18; }, 8));
     EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::BulletCommentView); }, 40));
     EXPECT_EQ(comments(), 0);
+}
+
+TEST_F(MainViewTest, TipsOfTheSameMomentAreShownInTurn) {
+    StartFight();
+    for (const std::string_view tip : {"one", "two", "three"}) GuideTips_TopView::Show(tip, 3);
+    const auto shown = [&] { return game.Text("GuideTips_TopView/text"); };
+    for (const std::string_view tip : {"one", "two", "three"}) {
+        EXPECT_EQ(shown(), tip);
+        game.Run(1.1);
+    }
+    EXPECT_TRUE(game.IsOpen(UIID::GuideTips_TopView)) << "the last one stays for its own time";
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::GuideTips_TopView); }, 4));
 }
 
 TEST(BulletCommentPlacementTest, CommentsStayInTheBandAndKeepTheirDistanceWhileThereIsRoom) {

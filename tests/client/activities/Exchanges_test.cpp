@@ -72,6 +72,8 @@ TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     EXPECT_EQ(game.Text("ListExchange/0/SuperValuable/txtValue"), "超值 120%");
     EXPECT_FALSE(game.Find("ListExchange/1/SuperValuable"));
     game.Tap("ListExchange/0"); // costs 30
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    game.Tap("GeneralExchangePopup/BtnExchange");
     EXPECT_EQ(game.RequestCount("ReqExchange"), 0);
     game.Tap("ListExchange/1"); // costs 10
     ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));

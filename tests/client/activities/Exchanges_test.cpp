@@ -101,6 +101,19 @@ TEST_F(ExchangesTest, AnActivityThatBeginsAnewCountsWhatIsDoneInItsOpenWindow) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(ExchangesTest, APageOpensAboveTheWindowsThatCoverItsOwn) {
+    FodderCollectionView::Show(4);
+    game.Tap("BtnQuest");
+    CatchMonsterMainWnd::Show();
+    game.Tap("BtnExchangeEntry");
+    game.Tap("ListExchange/1");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    game.PressBack();
+    game.PressBack();
+    game.Tap("BtnQuestEntry");
+    EXPECT_TRUE(game.IsOpen(UIID::CatchMonsterQuestMainWnd));
+}
+
 TEST_F(ExchangesTest, ALocalActivityExchangesInAWindowOfItsOwn) {
     const Ref<Activity> activity = LocalActivityController::Instance().GetActivity(201);
     const int32_t before = Lanterns();

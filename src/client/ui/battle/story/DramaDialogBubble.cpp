@@ -112,8 +112,9 @@ void UI_DramaDialogBubble::Update() {
     UpdatePosition();
     UpdateTyping();
     UpdateWaiting();
-    if (Input::IsPointerDown() && !client::RogueLikeGame::IsStartedWithOption(client::BootGameOption::Playback))
-        OnScreenTap();
+    const bool isPaused = Time::Delta() == 0; // the tap is for the pause view
+    const bool isPlayback = client::RogueLikeGame::IsStartedWithOption(client::BootGameOption::Playback);
+    if (Input::IsPointerDown() && !isPaused && !isPlayback) OnScreenTap();
 }
 
 void UI_DramaDialogBubble::UpdateTyping() {

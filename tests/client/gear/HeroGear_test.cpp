@@ -114,6 +114,25 @@ TEST_F(HeroGearTest, AHeldMaterialStopsAtWhatIsOwnedAndALockedPieceStaysOut) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(HeroGearTest, UsedUpPiecesLeaveNoMarksOnTheirSlots) {
+    game.Command("give $player Equip 1000001 4");
+    const Ref<EquipData> piece =
+        EquipmentBagController::Instance().GetOwnAllEquipByEquipType(config::EquipType::Helmet)[0];
+    EquipmentStrengthenView::Show(*piece);
+    game.Settle();
+    const auto& bag = EquipmentStrengthenController::Instance().StrengthenBag;
+    for (size_t i = 0; i < bag.size(); i++)
+        if (bag[i]->Type == config::GoodsType::Equip) game.Tap("ListMat/" + std::to_string(i) + "/BtnClick");
+    game.Tap("BtnStrengthen");
+    if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
+    game.Run(2);
+    ASSERT_EQ(game.RequestCount("StrengthenEquip"), 1);
+    for (const Ref<ui::Element>& child : dynamic_cast<ui::List&>(*game.Find("ListMat")).Children()) {
+        const auto& slot = dynamic_cast<const ui::General::UI_CultivateCom&>(*child);
+        EXPECT_EQ(slot.m_CtrlTake->SelectedIndex(), 0) << "nothing is put in now";
+    }
+}
+
 TEST_F(HeroGearTest, TheQuickSelectionStopsAtTheNextAttributeAndAtThePlayersGold) {
     EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
     const Ref<EquipData> piece = EquipmentBagController::Instance().GetOwnAllEquip().front();

@@ -103,9 +103,12 @@ TEST_F(AscensionTest, AWeaponAscendsWithACopyOrWithFodderAfterARefusal) {
 
 TEST_F(AscensionTest, AStoneAndARetinueAscend) {
     const int64_t stone = GiveStone(1);
-    GiveStone(1);
+    const int64_t copy = GiveStone(1);
+    Stones().RequestLockSkillStone(copy, true);
     Open(AscendPart::Smash);
     Choose(stone);
+    TapItem(copy);
+    EXPECT_FALSE(OpenBag().MaterialsIsFull()); // the server wouldn't take it
     TapPlace(0);
     game.Tap("BtnAscend");
     EXPECT_EQ(Stones().GetSkillStone(stone)->AscendID, 2);

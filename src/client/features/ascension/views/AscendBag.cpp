@@ -203,6 +203,7 @@ void UI_AscendBag::OnWrapperClicked(AscendWrapper& wrapper, const Element& cell)
         return wrapper.Part == AscendPart::Retinue
                    ? MessageBoxView::ShowTips(MessageType::IsFightRetinueCantInput)
                    : MessageBoxView::ShowTips(MessageType::EquippedCantPut, wrapper.ThisTypeName());
+    if (wrapper.IsLocked()) return MessageBoxView::ShowTips(MessageType::UpgradeEquipmentLocked);
     const bool isTaken = materials_.Has(*wrapper.Stuff);
     if (isTaken)
         materials_.Take(*wrapper.Stuff);

@@ -71,7 +71,8 @@ TEST_F(PackageShopTest, TheDaysOutliveAChangeOfTheActivitysEnd) {
 // The shop's countdown ends at the moment at which the whole game is refreshed.
 TEST_F(PackageShopTest, AfterTheEveningsRefreshItCountsDownToTheMornings) {
     using config::RefreshType;
-    static constexpr RefreshType Types[] = {RefreshType{2}, RefreshType::Daily_4, RefreshType::Daily_18}; // their count first
+    static constexpr RefreshType Types[] = {RefreshType{2}, RefreshType::Daily_4,
+                                            RefreshType::Daily_18}; // their count first
     auto& shop = const_cast<config::ShopDefine&>(*battle::ConfigData().GetShopByID(11));
     const auto before = std::exchange(shop.RefreshType, config::List<RefreshType>(Types + 1));
 

@@ -33,11 +33,11 @@ void GrowthRewardActiveView::OnBtnCheckCall() {
     if (ids.size() != 1)
         return GAME_ERROR("成长奖励商品ID{0}对应的触发礼包ID数量不对, count: {1}", Offer().ID, ids.size());
     gifts.RequestTriggerGiftBeginTimer(ids.front(), Shown().Guard([this] {
-                                           AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(Offer().ID));
-                                           const Action endCall = TakeEndCall(); // the next window's now
-                                           CloseSelf();
-                                           GrowthRewardView::Show(endCall);
-                                       }));
+        AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(Offer().ID));
+        const Action endCall = TakeEndCall(); // the next window's now
+        CloseSelf();
+        GrowthRewardView::Show(endCall);
+    }));
 }
 
 } // namespace client

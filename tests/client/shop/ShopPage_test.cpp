@@ -14,6 +14,7 @@
 #include "platform/ui/List.h"
 #include "platform/ui/Loader.h"
 #include "platform/ui/Package.h"
+#include "platform/ui/ScrollPane.h"
 
 namespace client {
 namespace {
@@ -134,8 +135,19 @@ TEST_F(ShopPageTest, ItOnlyShowsWhatItWasAskedFor) {
     game.Tap("BtnShopView");
     game.Run(1);
     EXPECT_TRUE(game.Find("ShopType2"));
+    const auto page = [&] {
+        return dynamic_cast<ui::List&>(*game.Find("ShopType2/ListCommodity")).ScrollPane()->CurrentPageX();
+    };
+    game.Tap("ShopType2/BtnNext");
+    game.Run(1);
+    SendViewCmd("UICMD.RefreshShop");
+    game.Run(1);
+    EXPECT_EQ(page(), 1);
     game.Tap("listTypeLabel/0");
     EXPECT_FALSE(game.Find("ShopType2"));
+    game.Tap("listTypeLabel/1");
+    EXPECT_EQ(page(), 0);
+    game.Tap("listTypeLabel/0");
     SendViewCmd("UICMD.RefreshShopLabel", std::vector<Value>{int32_t{99}}); // there is no such label
     EXPECT_TRUE(game.Find(Cell(0)));
 }

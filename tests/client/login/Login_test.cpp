@@ -26,6 +26,7 @@
 #include "platform/files/Folders.h"
 #include "platform/files/Preferences.h"
 #include "platform/input/Devices.h"
+#include "platform/system/Device.h"
 #include "platform/ui/List.h"
 #include "protocol/Request.h"
 
@@ -258,6 +259,8 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     EXPECT_EQ(maintenance()->m_CtrlState->SelectedIndex(), 1);
     EXPECT_TRUE(Client::Tap(*maintenance()->m_BtnTryLogin1));
     EXPECT_TRUE(client.RunUntil([&] { return maintenance()->m_StillMaintenance->IsPlaying(); }));
+    EXPECT_TRUE(Client::Tap(*maintenance()->m_BtnSocial)); // the entry server knows the community's address
+    EXPECT_TRUE(client.RunUntil([] { return Device::Clipboard().ends_with("/feedback"); }));
     server.Command("entry {}");
     client.Run(60); // it looks again by itself
     ASSERT_TRUE(ReachLogin());

@@ -7,10 +7,12 @@
 #include "client/services/SceneLoadManager.h"
 #include "client/session/PlayerController.h"
 #include "client/support/GameTest.h"
+#include "client/ui/boot/LoginView.h"
 #include "client/utility/Utility.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/Token.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 #include "network/SandboxServer.h"
 #include "platform/system/Device.h"
@@ -32,6 +34,20 @@ TEST(Session, AnotherAppVersionStopsAtTheUpdateNotice) {
     game.Run(10);
     EXPECT_TRUE(game.IsOpen(UIID::ForceUpdateAnnouncer));
     EXPECT_FALSE(IsInLoginStage());
+}
+
+// The last server may have been merged into another one.
+TEST(Session, TheServerThatTheLoginScreenShowsIsEntered) {
+    TestGame game(TestAccount::None);
+    PlayerController& player = PlayerController::Instance();
+    const auto refused = player.RequestLoginPlayer(99);
+    ASSERT_TRUE(game.RunUntil([&] { return refused.IsDone(); }));
+    UIManager::Instance().Close(UIID::MessageBoxView);
+    UIManager::Instance().Close(UIID::LoginView);
+    LoginView::Show({}, {});
+    game.Settle();
+    game.Tap("LoginView/StartButton");
+    EXPECT_TRUE(game.RunUntil([&] { return player.PlayerID != 0; }));
 }
 
 TEST(Session, ABannedUserCanAppealAndTheServerRemembersIt) {

@@ -3,6 +3,7 @@
 #include "client/runs/RunTest.h"
 
 #include "client/features/hall/views/HallView.h"
+#include "client/features/heroes/views/HeroInfoOverviewMainView.h"
 #include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/pointsrace/views/RaceRoyalMainView.h"
 #include "client/features/profile/views/PlayerInfoView.h"
@@ -192,6 +193,19 @@ TEST_F(PointsRaceTest, ALineUpStandsBesideItsOwner) {
     game.Tap("DefaultFightSlot");
     game.Tap("HeroInfoOverviewMainView/WeaponCom");
     EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView));
+    game.ReturnToHall();
+
+    HeroInfoOverviewMainView::Show(FightSlot::None, 1); // the player's own
+    game.Tap("HeroInfoOverviewMainView/WeaponCom");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView));
+    game.ReturnToHall();
+
+    // One who hasn't scored yet has a profile, too.
+    PlayerInfoView::ShowBattleDeployInfo(std::stoll(game.Command("account newcomer advanced")));
+    game.Settle();
+    ASSERT_TRUE(game.Find("DeployInfo/TxtHighestScore"));
+    game.Tap("BtnPlayerInfoTab");
+    EXPECT_TRUE(game.Find("PlayerInfo/PlayerID"));
     game.ReturnToHall();
 
     game.RefuseNext("GetRaceDeployInfo");

@@ -74,8 +74,7 @@ void LoginView::OnShow() {
     if (btnDownload_) btnDownload_->Init();
 
     main_->m_CtrlShowServerSelect->SetSelectedIndex(player.AllLogicServerList().size() != 1);
-    selectedServerID_ = player.CurrentLogicServerID();
-    if (const auto server = player.CurrentLogicServerData()) RefreshServer(*server);
+    if (const auto server = player.CurrentLogicServerData()) SelectServer(*server);
     GAME_LOG_T("构建信息", "Build Info: {0}", BuildInfoUtility::GetBuildInfo().Detail());
 
     Shown().Add(
@@ -134,16 +133,14 @@ void LoginView::RefreshUnreadMark() {
 
 // --- the server, and in
 
-void LoginView::RefreshServer(const LogicServerData& server) {
+void LoginView::SelectServer(const LogicServerData& server) {
+    selectedServerID_ = server.ID;
     main_->m_ComServerState->m_CtrlState->SetSelectedIndex(static_cast<int>(server.State));
     UiToolkitExtension::Set(main_->m_TxtServerName, server.Name());
 }
 
 void LoginView::SwitchServer() {
-    ServersSelectView::Show(Bind(this, [this](const LogicServerData& server) {
-        selectedServerID_ = server.ID;
-        RefreshServer(server);
-    }));
+    ServersSelectView::Show(Bind<&LoginView::SelectServer>(this));
 }
 
 // The pre-loading view covers this one during the login. After a failure the player can try again.

@@ -37,7 +37,7 @@ private:
     void PopupAnnounce();
     void RefreshCommunity();
     void RefreshUnreadMark();
-    void RefreshServer(const LogicServerData& server);
+    void SelectServer(const LogicServerData& server);
     void SwitchServer();
     Task<> Start();
     Task<> ClearArchive();

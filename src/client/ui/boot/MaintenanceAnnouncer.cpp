@@ -112,6 +112,7 @@ Task<> MaintenanceAnnouncer::CheckAgain(bool isAskedFor) {
 void MaintenanceAnnouncer::RefreshSocial() {
     ui::Controller* channels = main_->m_BtnSocial->m_CtrlChannel;
     main_->m_BtnSocial->OnClick().Clear();
+    main_->m_BtnSocial->SetVisible(channels->HasPage(channel_));
     if (!channels->HasPage(channel_)) return;
     channels->SetSelectedPage(channel_);
     main_->m_BtnSocial->OnClick().Set(Bind<&MaintenanceAnnouncer::OnSocialBtnClick>(this));

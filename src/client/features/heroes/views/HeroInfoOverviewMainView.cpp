@@ -112,28 +112,26 @@ void HeroInfoOverviewMainView::OnShow() {
 
 // The cards of another player's items offer nothing to change.
 void HeroInfoOverviewMainView::RefreshGear() {
-    const bool isOwn = gear_->IsOwn;
-    const auto openCard = [isOwn](ui::Element& cell, StuffData* stuff) {
-        if (isOwn) return;
+    const auto openCard = [isAnother = !gear_->IsOwn](ui::Element& cell, StuffData* stuff) {
         cell.OnClick().Clear();
         if (!stuff) return;
-        cell.OnClick().Set([item = Ref<StuffData>(stuff)] {
+        cell.OnClick().Set([isAnother, item = Ref<StuffData>(stuff)] {
             if (item->Type == config::GoodsType::Equip)
                 GeneralEquipmentPopupView::Show(item.Get());
             else
-                GeneralSkillStonePopupView::Show(item.Get(), {}, true);
+                GeneralSkillStonePopupView::Show(item.Get(), {}, isAnother);
         });
     };
     if (const auto cell = main_->m_WeaponCom->As<ui::General::UI_WeaponCom>()) {
         cell->SetVisible(gear_->Weapon != nullptr);
-        if (gear_->Weapon) cell->RefreshAsGeneral(*gear_->Weapon, isOwn);
+        if (gear_->Weapon) cell->RefreshAsGeneral(*gear_->Weapon, false);
         openCard(*cell, gear_->Weapon.Get());
     }
 
     const auto show = [&](ui::Element* element, StuffData* stuff, CultivateType type) {
         const auto cell = element->As<ui::General::UI_CultivateCom>();
         if (!cell) return;
-        cell->Refresh(stuff, type, stuff && isOwn);
+        cell->Refresh(stuff, type, false);
         openCard(*cell, stuff);
     };
     const auto showStone = [&](ui::Element* element, config::SkillStoneType type) {

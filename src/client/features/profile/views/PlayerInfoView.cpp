@@ -124,6 +124,7 @@ void PlayerInfoView::RequestRaceDeployInfo() {
     const auto show = [this, data = data_](const Response<protocol::MessageID::GetRaceDeployInfo>& reply) {
         if (!reply || data != data_) return;
         RefreshBattleDeployTab(*main_->m_DeployInfo, data_->Info, reply->Info.OrEmpty());
+        main_->m_CtrlShowTab->SetSelectedIndex(1); // the way back, also for a player without a score
         main_->m_CtrlType->SetSelectedIndex(1);
         isDeployShown_ = true;
     };

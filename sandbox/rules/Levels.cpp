@@ -16,7 +16,7 @@
 
 namespace sandbox {
 
-std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& told) {
+std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& granted) {
     std::vector<int32_t> unlocked;
     for (const config::LevelDefine& level : Tables().Level) {
         if (account.Get<LevelData>().Levels.Contains(level.ID) ||
@@ -25,7 +25,7 @@ std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& told) {
         account.Change<LevelData>().Levels[level.ID].CurrentModeId = level.Modes.Get(0);
         unlocked.push_back(level.ID);
         for (const Goods& one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum))
-            if (one.Type == GoodsType::CardRelic) Give(account, {one}, told);
+            if (one.Type == GoodsType::CardRelic) Give(account, {one}, granted);
     }
     return unlocked;
 }

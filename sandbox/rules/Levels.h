@@ -9,8 +9,8 @@ struct RegionDefine;
 
 namespace sandbox {
 
-// Unlocks the levels whose conditions hold and returns their ids. Their relic cards are given and added to `told`.
-std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& told);
+// Unlocks the levels whose conditions hold and returns their ids. Their relic cards are given and added to `granted`.
+std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& granted);
 bool IsLevelOpen(Account& account, int32_t level);
 int32_t EnergyCost(Account& account, const config::LevelDefine& level);
 

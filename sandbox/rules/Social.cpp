@@ -215,12 +215,12 @@ FriendGetEnergyInfoS2C& Gifts(Account& account) {
     return account.Change<FriendGetEnergyInfoS2C>();
 }
 
-bool CollectFrom(Account& account, int64_t giver, std::vector<Stuff>& told) {
+bool CollectFrom(Account& account, int64_t giver, std::vector<Stuff>& granted) {
     FriendGetEnergyInfoS2C& gifts = Gifts(account);
     if (gifts.TodayCollectTimes >= config::Global::Define()->CollectEnergyMaxNum) return false;
     gifts.TodayCollectTimes++;
     std::erase(gifts.CanCollectPlayerIds, giver);
-    Give(account, {Of(Token::Energy, EnergyOfGift)}, told);
+    Give(account, {Of(Token::Energy, EnergyOfGift)}, granted);
     return true;
 }
 

@@ -36,6 +36,17 @@ TEST(TalentGrid, LinesThatFormARingEnd) {
     }
 }
 
+TEST(TalentGrid, AClosedTalentDoesNotCloseTheOnesAfterIt) {
+    config::UseTables({{"TalentSet", R"([
+        {"ID": 1, "TalentGroupID": 1, "X": 2, "Y": 1},
+        {"ID": 2, "TalentGroupID": 1, "X": 1, "Y": 2, "FrontNodeID": [1], "NeedCharacterLv": 99},
+        {"ID": 3, "TalentGroupID": 1, "X": 3, "Y": 2, "FrontNodeID": [1]}])"}});
+    const Ref<TalentSetData> tree = TalentSetData::ForHero(1, std::array{1});
+    tree->RefreshAllState();
+    EXPECT_EQ(tree->GetTalentNodeData(2)->ActivateState(), ActivateState::CannotActivate);
+    EXPECT_EQ(tree->GetTalentNodeData(3)->ActivateState(), ActivateState::CanActivate);
+}
+
 TEST(Avatars, AnEmptyFrameTableHasNoEmptyFrame) {
     config::UseTables({});
     EXPECT_EQ(AvatarAndPortraitController::GetEmptyAvatarFrameID(), 0);

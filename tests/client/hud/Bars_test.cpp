@@ -1,8 +1,11 @@
+#include "battle/creatures/BattleCreature.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/shell/GameCoreDebug.h"
 #include "client/hud/HudTest.h"
 #include "client/presentation/BattleFigureDesc.h"
 #include "client/run/ScopedPause.h"
 #include "client/services/Prefs.h"
+#include "client/ui/battle/GameMainView.h"
 #include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/battle/hud/BossState.h"
 #include "client/ui/battle/hud/BuffIcon.h"
@@ -202,6 +205,21 @@ TEST_F(BarsTest, TheBossBarFollowsTheFight) {
     EXPECT_EQ(bar.m_txtProgress->Text(), "1%");
     bar.ShowDamage(0, true);
     EXPECT_EQ(bar.m_txtProgress->Text(), "0%");
+}
+
+TEST_F(BarsTest, EachBossTellsItsNewBarWhenABossLeaves) {
+    StartFight();
+    std::vector<battle::ICreatureInfo*> bosses;
+    battle::GameCoreDebug::GetAllCreature(bosses);
+    ASSERT_GE(bosses.size(), 3u);
+    GameMainView::ShowBossState({{0, bosses[0]}, {1, bosses[1]}});
+    GameMainView::ShowBossState({{0, bosses[1]}, {1, bosses[2]}});
+    const auto& group = *MainPane().m_BossState;
+    for (const auto& [bar, boss] : {std::pair{group.m_BossState1, bosses[1]}, {group.m_BossState2, bosses[2]}}) {
+        bar->m_TxtAffixes5->SetVisible(true);
+        dynamic_cast<battle::BattleCreature&>(*boss).TrigerAffixeChanged();
+        EXPECT_FALSE(bar->m_TxtAffixes5->IsVisible());
+    }
 }
 
 TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {

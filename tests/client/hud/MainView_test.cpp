@@ -6,6 +6,7 @@
 #include "client/ui/battle/BuffProgressView.h"
 #include "client/ui/battle/BulletCommentPlacement.h"
 #include "client/ui/battle/BulletCommentView.h"
+#include "client/ui/battle/guide/GuideTips_TopView.h"
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
 #include "client/ui/battle/hud/DPTaskItem.h"
 #include "client/ui/battle/hud/ExpressionItem.h"
@@ -99,6 +100,18 @@ TEST_F(MainViewTest, BulletCommentsCloseAfterTheLastOne) {
     EXPECT_EQ(comments(), 0);
 }
 
+TEST_F(MainViewTest, TipsOfTheSameMomentAreShownInTurn) {
+    StartFight();
+    for (const std::string_view tip : {"one", "two", "three"}) GuideTips_TopView::Show(tip, 3);
+    const auto shown = [&] { return game.Text("GuideTips_TopView/text"); };
+    for (const std::string_view tip : {"one", "two", "three"}) {
+        EXPECT_EQ(shown(), tip);
+        game.Run(1.1);
+    }
+    EXPECT_TRUE(game.IsOpen(UIID::GuideTips_TopView)) << "the last one stays for its own time";
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::GuideTips_TopView); }, 4));
+}
+
 TEST(BulletCommentPlacementTest, CommentsStayInTheBandAndKeepTheirDistanceWhileThereIsRoom) {
     using BulletCommentPlacement::Positions;
     using BulletCommentPlacement::Range;
@@ -143,6 +156,19 @@ TEST_F(MainViewTest, TheRouletteSendsByTapOrByDirectionAndCoolsDown) {
     game.Tap("BtnExpression");
     game.Tap("ExpressionItem1");
     EXPECT_FALSE(button.IsTouchable());
+
+    ASSERT_TRUE(game.RunUntil([&] { return button.IsTouchable(); }, 6));
+    game.Tap("BtnExpression");
+    Elements::Touch(TouchPhase::Began, roulette.m_ExpressionItem1->GetMiddlePos());
+    game.Run(4);
+    EXPECT_TRUE(item.IsShown()) << "a held slot keeps the others open";
+    Elements::Touch(TouchPhase::Moved, item.GetMiddlePos());
+    game.Run(0.05);
+    EXPECT_EQ(roulette.m_ExpressionItem4->m_CtrlSelected->SelectedPage(), "yes");
+    Elements::Touch(TouchPhase::Ended, item.GetMiddlePos());
+    game.Run(0.05);
+    EXPECT_FALSE(button.IsTouchable());
+    EXPECT_FALSE(item.IsShown());
 }
 
 } // namespace

@@ -199,6 +199,25 @@ TEST_F(RacingTest, AChallengeThatIsNotOpenTellsWhatIsMissing) {
     EXPECT_TRUE(game.Find("ListLevelItems/1/ListBtn/1"));
 }
 
+TEST_F(RacingTest, ChosenChallengesAndPagesSurviveALogin) {
+    Prepare({"pass $player 101 111 112"});
+    for (const std::string_view entry : {"ComBossRush", "ComRacing"}) {
+        Open(entry);
+        game.Tap("ListLevelItems/0/BtnAdd");
+        game.Tap("btnNext");
+        game.Run(1);
+        game.ReturnToHall();
+    }
+    Prepare({});
+    for (const std::string_view entry : {"ComBossRush", "ComRacing"}) {
+        Open(entry);
+        EXPECT_TRUE(game.Find("btnPrev")) << entry;
+        game.Tap("btnPrev");
+        EXPECT_EQ(game.Text("ListLevelItems/0/TxtLevelGrade" + std::string(entry == "ComRacing" ? "0" : "1")), "1");
+        game.ReturnToHall();
+    }
+}
+
 TEST_F(RacingTest, ARunCountsForTheDayAndForTheRanking) {
     for (const std::string_view entry : {"ComRacing", "ComBossRush"}) {
         const bool isRace = entry == "ComRacing";

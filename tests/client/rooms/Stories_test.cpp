@@ -61,6 +61,12 @@ TEST_F(StoriesTest, AStoryIsReadAndAnsweredAndLeavesNothingOnTheScreen) {
     game.Tap("StoryChoiceMainView/list/1");
     ASSERT_TRUE(Says(ReplyToSecond));
     EXPECT_FALSE(game.Shows(LocalizedStr(Question)));
+    {
+        const Subscription pause = ScopedPause::Hold();
+        TapScreen();
+        TapScreen();
+        EXPECT_TRUE(game.Shows(LocalizedStr(ReplyToSecond))) << "skipped by the taps on the pause view";
+    }
     TapScreen(); // completes the text
     EXPECT_TRUE(game.Shows(LocalizedStr(ReplyToSecond)));
     TapScreen(); // ends the wait

@@ -10,6 +10,8 @@
 #include "client/features/items/SettlementModel.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/support/Panes.h"
+#include "client/ui/battle/results/AdventureWnd.h"
 #include "client/ui/battle/results/CatchMonsterPurchaseView.h"
 #include "client/ui/battle/results/DefeatAdvice.h"
 #include "client/ui/battle/results/RankingChange.h"
@@ -124,6 +126,9 @@ TEST_F(ResultsTest, AnIdleFightShowsItsRankOnlyIfTheServerTellsIt) {
         game.Settle();
         game.Run(1);
         EXPECT_EQ(game.Shows("暂未上榜") || game.Find("TxtRank") || game.Find("TxtRankPercent"), !isRefused);
+        const auto& main = *Pane<ui::BattleBalance::UI_ScoreBalanceMain>(UIID::ScoreBalanceView);
+        main.m_adventureWnd->GetController("CtrlRankPos")->SetSelectedIndex(2); // beyond the numbered places
+        EXPECT_EQ(game.Find("TxtRankPercent") != nullptr, !isRefused);
         UIManager::Instance().Close(UIID::ScoreBalanceView);
     }
 }

@@ -73,17 +73,20 @@ TEST_F(PackageTest, WhatIsBrokenIsNamedOnceAndTheRestGoesOn) {
     EXPECT_NE(errors[1].find("Torn"), std::string::npos);
     errors.clear();
 
-    files["Bag/Bag_layout.json"] = R"({"Main": {"elements": {"Lost": {"at": [1, 2]}, "BtnClose": {"at": [7, 8]}}}})";
+    files["Bag/Bag_layout.json"] = R"({"Main": {"elements": {"Lost": {"at": [1, 2]}, "BtnClose": {"at": [7, 8]},
+        "TxtTitle": {"pages": {"CtrlTips": [0, 15]}}, "Slot": {"pages": {"CtrlTips": [16]}}}}})";
     ASSERT_TRUE(Add("Bag"));
     const Ref<Component> main = Package::Create("Bag", "Main");
     EXPECT_EQ(main->GetChild("BtnClose")->X(), 7);
-    ASSERT_EQ(errors.size(), 1u);
+    ASSERT_EQ(errors.size(), 2u);
     EXPECT_NE(errors[0].find("Lost"), std::string::npos);
+    EXPECT_NE(errors[1].find("page 16 of CtrlTips"), std::string::npos);
+    errors.clear();
 
     files["Bag/Bag_layout.json"] = "{";
     Package::Find("Bag")->Reload();
     EXPECT_TRUE(Package::Create("Bag", "Main")->GetChild("BtnClose")); // uses the generated layout
-    EXPECT_EQ(errors.size(), 2u);
+    EXPECT_EQ(errors.size(), 1u);
     EXPECT_FALSE(Package::Create("Bag", "Nothing"));
 }
 

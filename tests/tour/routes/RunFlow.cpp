@@ -118,6 +118,16 @@ TOUR(RunFlow, OtherModes, Advanced) {
     tour.Look(UIID::ScoreBalanceView, "heroes", 4);
     UIManager::Instance().Close(UIID::ScoreBalanceView);
 
+    SettlementController::Instance().InfiniteModeNewTop = true;
+    ScoreBalanceView::Show({.Floor = 11, .LevelId = 3, .PlayMode = config::PlayMode::Infinite, .AllFloorNum = 12}, {});
+    tour.Look(UIID::ScoreBalanceView, "endless");
+    UIManager::Instance().Close(UIID::ScoreBalanceView);
+    ScoreBalanceView::Show(
+        {.LevelId = 131, .IsPassed = true, .PlayMode = config::PlayMode::AfkCombat, .AllFloorNum = 1}, {});
+    game.Settle();
+    tour.Look(UIID::ScoreBalanceView, "idle");
+    UIManager::Instance().Close(UIID::ScoreBalanceView);
+
     const BeatModeBalance beat{.Rating = config::Rating::S,
                                .Score = 4200,
                                .Comment = {{"Beat_Good", tour.IsEnglish() ? "Right on the beat." : "拍子踩得很准。"}}};

@@ -1,6 +1,5 @@
 #include "client/features/racing/RacingModel.h"
 
-#include "client/archive/Archive.h"
 #include "client/features/items/StuffTranslator.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -10,6 +9,12 @@ namespace client {
 
 MODEL(RacingModel)
 MODEL(BossRushModel)
+
+namespace {
+
+constexpr std::string_view ChallengeLabel = "LevelIDToChallengeLvDic"; // of both races
+
+} // namespace
 
 void BaseRacingModel::SetFreeMopUpRemaining(int32_t count) {
     if (std::exchange(freeMopUpRemaining_, count) != count)
@@ -36,9 +41,20 @@ void BaseRacingModel::InitWithRSP(const protocol::GetRacingInfoS2C& info) {
 }
 
 void BaseRacingModel::SetChallengeLevel(int32_t levelID, int32_t challengeLevel, int32_t maxLevel) {
-    LevelIDToChallengeLvDic[levelID] = challengeLevel < 0 || challengeLevel > maxLevel ? 0 : challengeLevel;
-    Archive::SaveObject(LevelIDToChallengeLvDic, ArchiveTableName::PlayerData, "LevelIDToChallengeLvDic",
-                        ArchiveType::Player, true);
+    const int32_t valid = challengeLevel < 0 || challengeLevel > maxLevel ? 0 : challengeLevel;
+    if (const int32_t* known = LevelIDToChallengeLvDic.Find(levelID); known && *known == valid) return;
+    LevelIDToChallengeLvDic[levelID] = valid;
+    OrderedMap<int32_t, int32_t> stored;
+    Archive::LoadObject(stored, ArchiveTableName::PlayerData, ChallengeLabel, ArchiveType::Player);
+    stored[levelID] = valid;
+    Archive::SaveObject(stored, ArchiveTableName::PlayerData, ChallengeLabel, ArchiveType::Player, true);
+}
+
+void BaseRacingModel::ArchiveFields(ArchiveWalk& walk) {
+    walk.Value(selectedLevel_, selectedLevelLabel_, ArchiveTableName::PlayerData, ArchiveType::Player);
+    // SetChallengeLevel has saved the rest, and kept the levels of the other race.
+    if (ArchiveManager::Mode == LoadSaveMode::Loading)
+        walk.Object(LevelIDToChallengeLvDic, ChallengeLabel, ArchiveTableName::PlayerData, ArchiveType::Player);
 }
 
 void BaseRacingModel::Reset() {

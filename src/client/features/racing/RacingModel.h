@@ -3,6 +3,7 @@
 
 #include "base/OrderedMap.h"
 #include "client/Names.h"
+#include "client/archive/Archive.h"
 #include "client/features/items/StuffData.h"
 #include "config/enums/PlayMode.h"
 #include "framework/mvc/BaseModel.h"
@@ -13,7 +14,7 @@ struct GetRacingInfoS2C;
 
 namespace client {
 
-class BaseRacingModel : public BaseModel {
+class BaseRacingModel : public BaseModel, public IExposable {
 public:
     int32_t MaxScoreToday = 0;
     int32_t MaxScore = 0;
@@ -36,6 +37,7 @@ public:
     // A level that is out of range becomes 0.
     void SetChallengeLevel(int32_t levelID, int32_t challengeLevel, int32_t maxLevel);
     void Reset() override;
+    void ArchiveFields(ArchiveWalk& walk) override;
 
 protected:
     BaseRacingModel(config::PlayMode playMode, std::string_view selectedLevelLabel)

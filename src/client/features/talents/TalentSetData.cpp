@@ -150,9 +150,9 @@ void TalentSetData::RefreshAllState() {
     const int32_t level = CharacterController::Instance().CharacterLv();
     for (TalentNodeData* node : nodes_) {
         if (node->ActivateState() == ActivateState::Activated) continue;
-        if (level < node->NeedLv()) return node->SetActivateState(ActivateState::CannotActivate);
-        const bool isReached = !node->HasPreNode() || TalentController::FindActivatedPreNode(node->PreNodeDataList);
-        node->SetActivateState(isReached ? ActivateState::CanActivate : ActivateState::CannotActivate);
+        const bool isOpen = level >= node->NeedLv() &&
+                            (!node->HasPreNode() || TalentController::FindActivatedPreNode(node->PreNodeDataList));
+        node->SetActivateState(isOpen ? ActivateState::CanActivate : ActivateState::CannotActivate);
     }
 }
 

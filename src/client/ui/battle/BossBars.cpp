@@ -43,7 +43,7 @@ void BossBars::OnHide() {
 
 void BossBars::Init(const OrderedMap<int32_t, ICreatureInfo*>& bosses) {
     ForgetBosses();
-    for (const Slot& slot : slots_) slot.bar->SetVisible(false);
+    for (const Slot& slot : slots_) slot.bar->ReleaseBoss();
     for (const auto& [index, boss] : bosses)
         if (static_cast<size_t>(index) < slots_.size()) slots_[static_cast<size_t>(index)].boss = boss;
     OnEnableBattleHUD(true);

@@ -7,6 +7,8 @@
 #include "platform/ui/layout/Frames.h"
 #include "platform/ui/layout/Looks.h"
 
+#include <algorithm>
+
 namespace platform::ui {
 
 BASE_ENUM(ElementKind, Component, Button, ProgressBar, Slider, ComboBox, List, Text, RichText, TextInput, Loader, Image,
@@ -300,6 +302,19 @@ public:
         Read(transition.seconds, json["seconds"]);
     }
 
+    // A controller refuses a page that it doesn't have, so such an element would never appear.
+    void CheckPages(const ItemDesign& design) const {
+        for (const ElementDesign& element : design.elements)
+            for (const GearDesign& gear : element.gears)
+                for (const ControllerDesign& controller : design.controllers) {
+                    if (controller.name != gear.controller) continue;
+                    int last = gear.pages.empty() ? 0 : gear.pages.rbegin()->first;
+                    for (const int page : gear.shownOn) last = std::max(last, page);
+                    if (last >= static_cast<int>(controller.pages.size()))
+                        Complain(base::Format("the page {0} of {1}", last, controller.name));
+                }
+    }
+
     void Complain(const std::string& what) const {
         base::EngineLog::Warning(base::Format("The layout of {0} has {1}, which it can't use.", item_, what));
     }
@@ -322,8 +337,11 @@ void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem
     if (!layout.IsObject()) return;
     design.isHandMade = true;
     const std::string name = item.Owner->Name() + "/" + item.Name;
-    if (layout.Has("frame")) return Frames::Apply(design, layout, name);
     const Reader reader(name);
+    if (layout.Has("frame")) {
+        Frames::Apply(design, layout, name);
+        return reader.CheckPages(design);
+    }
     // A layout with "fresh" only keeps the elements of the description.
     if (layout["fresh"].AsBool()) {
         std::erase_if(design.elements, [](const ElementDesign& element) { return element.member < 0; });
@@ -337,6 +355,7 @@ void ApplyLayout(ItemDesign& design, const base::Json& layout, const PackageItem
         design.skin.clear();
     }
     reader.ReadItem(design, layout);
+    reader.CheckPages(design);
 }
 
 } // namespace platform::ui

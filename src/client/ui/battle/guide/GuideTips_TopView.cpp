@@ -12,7 +12,8 @@ namespace client {
 VIEW(GuideTips_TopView)
 
 void GuideTips_TopView::Show(std::string_view text, float seconds) {
-    UIManager::Instance().Show(UIID::GuideTips_TopView);
+    // Showing an open bar again would drop the text that it shows.
+    if (!UIManager::Instance().GetUI(UIID::GuideTips_TopView)) UIManager::Instance().Show(UIID::GuideTips_TopView);
     if (const auto view = UIManager::Instance().GetUI<GuideTips_TopView>(UIID::GuideTips_TopView))
         view->Enqueue(text, seconds);
 }

@@ -56,6 +56,11 @@ void UI_BossState::SetBoss(battle::ICreatureInfo& boss) {
     UpdateAffixe(&boss);
 }
 
+void UI_BossState::ReleaseBoss() {
+    SetVisible(false);
+    affixeListener_.Cancel();
+}
+
 float UI_BossState::FullWidth() const {
     constexpr float Margins = 14;
     return m_bg->Width() - Margins;

@@ -15,6 +15,8 @@ namespace platform::ui::BattleInside {
 class UI_BossState : public UI_BossStateBase {
 public:
     void SetBoss(battle::ICreatureInfo& boss);
+    // Hides the bar. Call for all bars before their bosses are given out anew: a boss tells only one bar.
+    void ReleaseBoss();
     void SetRatio(float ratio);
     // A living boss keeps a sliver of health.
     void ShowDamage(float ratio, bool isDead);

@@ -22,7 +22,7 @@ namespace {
 constexpr std::string_view RouletteTag = "表情轮盘";
 constexpr float LongPressTime = 0.2f;
 constexpr float ActiveAngle = 15; // half of a slot's sector, in degrees
-constexpr float OpenSeconds = 2; // real time: the game clock jumps when it is calibrated
+constexpr float OpenSeconds = 2;  // real time: the game clock jumps when it is calibrated
 
 } // namespace
 
@@ -30,21 +30,33 @@ void UI_ExpressionRoulette::OnShow() {
     FillSlots();
     HideRoulette();
     SetInCD(isInCD_);
-    longPress_ = base::Make<LongPress>(m_BtnExpression, LongPress::Settings{.trigger = LongPressTime, .interval = 0});
-    longPress_->OnBegin = [this] {
+    longPresses_.clear();
+    WatchPresses(*m_BtnExpression, NoSlot);
+    m_BtnExpression->OnTouchBegin().Add(Bind<&UI_ExpressionRoulette::OnBtnExpressionTouchBegin>(this));
+    for (size_t i = 0; i < slots_.size(); i++) {
+        WatchPresses(*slots_[i], static_cast<int>(i));
+        slots_[i]->OnTouchBegin().Add(Bind<&UI_ExpressionRoulette::OnSlotTouchBegin>(this));
+    }
+}
+
+void UI_ExpressionRoulette::WatchPresses(Element& element, int slot) {
+    const auto press = base::Make<LongPress>(&element, LongPress::Settings{.trigger = LongPressTime, .interval = 0});
+    press->OnBegin = [this, slot] {
         GAME_LOG_T(RouletteTag, "OnLongPressActionCall, touchID: {0}/{1}", press_.touchID, press_.touchID);
         press_.isLong = true;
+        fadeOutTimer_.Cancel();
+        Select(slot);
     };
-    longPress_->OnEnd = [this] {
+    press->OnEnd = [this] {
         GAME_LOG_T(RouletteTag, "OnLongPressEndCall, touchID: {0}/{1}", press_.touchID, press_.touchID);
     };
-    m_BtnExpression->OnTouchBegin().Add(Bind<&UI_ExpressionRoulette::OnBtnExpressionTouchBegin>(this));
-    m_BtnExpression->OnTouchMove().Add(Bind<&UI_ExpressionRoulette::OnBtnExpressionTouchMove>(this));
-    m_BtnExpression->OnTouchEnd().Add(Bind<&UI_ExpressionRoulette::OnBtnExpressionTouchEnd>(this));
+    longPresses_.push_back(press);
+    element.OnTouchMove().Add(Bind<&UI_ExpressionRoulette::OnTouchMove>(this));
+    element.OnTouchEnd().Add(Bind<&UI_ExpressionRoulette::OnTouchEnd>(this));
 }
 
 void UI_ExpressionRoulette::OnHide() {
-    longPress_ = nullptr;
+    longPresses_.clear();
     press_ = {};
     fadeOutTimer_.Cancel();
     m_BtnExpression->OnTouchBegin().Remove(Bind<&UI_ExpressionRoulette::OnBtnExpressionTouchBegin>(this));
@@ -73,17 +85,23 @@ void UI_ExpressionRoulette::OnBtnExpressionTouchBegin(EventContext& context) {
     ShowRoulette();
 }
 
-void UI_ExpressionRoulette::OnBtnExpressionTouchMove(EventContext& context) {
-    if (context.touch != press_.touchID) return;
+// Nothing changes until the press is a long one; a short one is a click on the slot.
+void UI_ExpressionRoulette::OnSlotTouchBegin(EventContext& context) {
+    press_ = {.touchID = context.touch, .isOnSlot = true};
+}
+
+void UI_ExpressionRoulette::OnTouchMove(EventContext& context) {
+    if (context.touch != press_.touchID || (press_.isOnSlot && !press_.isLong)) return;
     const Vector2 fromCenter = context.position - m_BtnExpression->GetMiddlePos();
     press_.hasLeftButton |= fromCenter.Length() > m_BtnExpression->Width();
     Select(SlotInDirection(fromCenter));
 }
 
-void UI_ExpressionRoulette::OnBtnExpressionTouchEnd(EventContext& context) {
+void UI_ExpressionRoulette::OnTouchEnd(EventContext& context) {
     GAME_LOG_T(RouletteTag, "OnBtnExpressionTouchEnd, touchID: {0}/{1}", press_.touchID, context.touch);
     if (context.touch != press_.touchID) return;
     press_.touchID = -1;
+    if (!press_.isLong && press_.isOnSlot) return;
     if (!press_.isLong && !press_.hasLeftButton) return TreatAsBtnExpressionClick();
     if (press_.isLong && curSelectedIdx_ != NoSlot) ApplySelection(curSelectedIdx_);
     HideRoulette();

@@ -1,5 +1,5 @@
-// The button that sends an expression in a multiplayer run. A tap opens the slots for a moment; a held finger chooses
-// the slot in its direction, which is the slot's rotation.
+// The button that sends an expression in a multiplayer run. A tap opens the slots for a moment. A finger held on the
+// button or on a slot chooses the slot in its direction, which is the slot's rotation.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -18,15 +18,18 @@ private:
 
     struct Press {
         int touchID = -1;
+        bool isOnSlot = false;
         bool wasOpen = false;
         bool isLong = false;
         bool hasLeftButton = false;
     };
 
     void FillSlots();
+    void WatchPresses(Element& element, int slot);
     void OnBtnExpressionTouchBegin(EventContext& context);
-    void OnBtnExpressionTouchMove(EventContext& context);
-    void OnBtnExpressionTouchEnd(EventContext& context);
+    void OnSlotTouchBegin(EventContext& context);
+    void OnTouchMove(EventContext& context);
+    void OnTouchEnd(EventContext& context);
     void TreatAsBtnExpressionClick();
     void OnItemClick(int slot);
     int SlotInDirection(Vector2 fromCenter) const;
@@ -38,7 +41,7 @@ private:
     void RouletteFadeOut();
 
     std::vector<UI_ExpressionItem*> slots_; // those that hold an expression
-    Ref<LongPress> longPress_;
+    std::vector<Ref<LongPress>> longPresses_;
     Press press_;
     int curSelectedIdx_ = NoSlot;
     bool isInCD_ = false;

@@ -6,6 +6,7 @@
 #include "sandbox/rules/Unlocks.h"
 
 #include "config/Global.h"
+#include "config/records/ChapterDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
@@ -37,6 +38,26 @@ bool IsLevelOpen(Account& account, int32_t id) {
 
 int32_t EnergyCost(Account& account, const config::LevelDefine& level) {
     return account.Get<LevelData>().Levels.GetOr(level.ID).AlreadyEnter ? level.EnergyCostRepeat : level.EnergyCost;
+}
+
+Furthest FurthestOf(Account& account) {
+    Furthest furthest;
+    const auto& levels = account.Get<LevelData>().Levels;
+    int32_t number = 0;
+    for (const config::ChapterDefine& chapter : Tables().Chapter)
+        for (const int32_t id : chapter.RegionID) {
+            const auto region = Tables().GetRegionByID(id);
+            if (!region) continue;
+            number++;
+            for (int32_t i = 0; i < region->LevelID.Count(); i++) {
+                const LevelData_Level* level = levels.Find(region->LevelID[i]);
+                if (!level || !level->AlreadyEnter) continue;
+                furthest = {number, i + 1, region->LevelID[i], 0};
+                for (const auto& [mode, floors] : level->ModeProgress)
+                    furthest.floor = std::max(furthest.floor, floors);
+            }
+        }
+    return furthest;
 }
 
 base::Maybe<const config::RegionDefine> EndlessRegion(int32_t level) {

@@ -393,5 +393,30 @@ TEST_F(AscensionTest, AResetOfQualityShowsTheRefundOfTheLevelsOnce) {
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold + shown);
 }
 
+// Nothing of the beginner's can ascend without it.
+using AscensionDotTest = BeginnerTest;
+TEST_F(AscensionDotTest, TheDotsFollowTheGeneralFodder) {
+    const auto isLit = [&](std::string_view path) {
+        game.Run(0.1);
+        return RedPointController::Instance().IsActive(path);
+    };
+    game.Command("give $player Retinue 1 1");
+    EXPECT_FALSE(isLit(RPath::HasRetinueCanAscend));
+    EXPECT_FALSE(isLit(RPath::HasWeaponCanAscend));
+    game.Command("give $player Fodder 24 1");
+    EXPECT_TRUE(isLit(RPath::HasRetinueCanAscend));
+    game.Command("give $player Fodder 21 1");
+    EXPECT_TRUE(isLit(RPath::HasWeaponCanAscend));
+
+    RetinueController& retinues = RetinueController::Instance();
+    retinues.RequestAscendRetinueData(retinues.GetAllRetinueData()[0]->UID, {}, {StuffFactory::GenerateFodder(24, 1)});
+    game.Settle();
+    EXPECT_FALSE(isLit(RPath::HasRetinueCanAscend));
+    WeaponController& weapons = WeaponController::Instance();
+    weapons.RequestAscendWeapon(weapons.GetWeapons()[0]->UID, {}, {StuffFactory::GenerateFodder(21, 1)});
+    game.Settle();
+    EXPECT_FALSE(isLit(RPath::HasWeaponCanAscend));
+}
+
 } // namespace
 } // namespace client

@@ -382,6 +382,9 @@ TEST_F(AscensionTest, AResetOfQualityShowsTheRefundOfTheLevelsOnce) {
     GeneralReturnView::Show(*Weapons().GetWeaponByUid(uid));
     game.Settle();
     game.Tap("BtnResetQuality");
+    game.Tap("ListReturnReward/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView)); // the card of this very weapon
+    game.PressBack();
     int32_t shown = 0;
     for (const auto& cell : dynamic_cast<ui::List&>(*game.Find("ListReturnReward")).Children())
         if (const auto stuff = cell->As<ui::General::UI_CultivateCom>()->Stuff();

@@ -4,6 +4,7 @@
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/morph/IMorphable.h"
 #include "client/features/popups/CardPopups.h"
+#include "client/features/popups/ModelPopups.h"
 #include "client/features/retinues/RetinueBase.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/ui/common/FillList.h"
@@ -99,7 +100,9 @@ void GeneralReturnView::ShowTab(State state) {
 
     main_->m_ComMainSlot->As<Cell>()->Refresh(item_->Stuff, CultivateType::BaseComInfo, false);
     FillList<Cell>(main_->m_ListReturnReward, shown_, [](Cell& cell, const Ref<StuffData>& stuff) {
-        cell.Refresh(stuff, CultivateType::BaseComInfo, true);
+        const bool isWeapon = stuff->Type == config::GoodsType::Weapon;
+        cell.Refresh(stuff, CultivateType::BaseComInfo, !isWeapon);
+        if (isWeapon) cell.OnClick().Set([stuff] { GeneralWeaponPopupView::Show(WeaponPopupType::Instance, *stuff); });
         if (const Ref<RetinueBase> retinue = Cast<RetinueBase>(stuff))
             cell.OnClick().Set([retinue] { GeneralRetinuePopup::Show(*retinue); });
     });

@@ -60,6 +60,7 @@ struct AscensionTest : AdvancedTest {
         EXPECT_TRUE(game.IsOpen(view));
         game.PressBack();
         game.Settle();
+        EXPECT_FALSE(game.IsOpen(view)); // nothing else was in front of it
     }
     void ExpectServerAgrees() { EXPECT_EQ(game.HoldingsDifferences(), ""); }
 };
@@ -197,6 +198,8 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     Open(AscendPart::Retinue);
     game.Tap("BtnQuickAscend");
     game.Run(2);
+    game.Tap("QuickAscendSuccessWnd/ListResult/0");
+    CloseResult(UIID::GeneralRetinuePopup);
     CloseResult(UIID::QuickAscendSuccessWnd);
     EXPECT_FALSE(RetinueController::Instance().HasCanQuickAscend());
     ExpectServerAgrees();

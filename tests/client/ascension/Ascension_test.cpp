@@ -4,6 +4,7 @@
 #include "client/features/ascension/views/AscendRows.h"
 #include "client/features/ascension/views/GeneralReturnView.h"
 #include "client/features/ascension/views/SkillStoneResetViews.h"
+#include "client/features/cells/CultivateCom.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/reddots/RedPointController.h"
@@ -59,6 +60,7 @@ struct AscensionTest : AdvancedTest {
         EXPECT_TRUE(game.IsOpen(view));
         game.PressBack();
         game.Settle();
+        EXPECT_FALSE(game.IsOpen(view)); // nothing else was in front of it
     }
     void ExpectServerAgrees() { EXPECT_EQ(game.HoldingsDifferences(), ""); }
 };
@@ -102,9 +104,12 @@ TEST_F(AscensionTest, AWeaponAscendsWithACopyOrWithFodderAfterARefusal) {
 
 TEST_F(AscensionTest, AStoneAndARetinueAscend) {
     const int64_t stone = GiveStone(1);
-    GiveStone(1);
+    const int64_t copy = GiveStone(1);
+    Stones().RequestLockSkillStone(copy, true);
     Open(AscendPart::Smash);
     Choose(stone);
+    TapItem(copy);
+    EXPECT_FALSE(OpenBag().MaterialsIsFull()); // the server wouldn't take it
     TapPlace(0);
     game.Tap("BtnAscend");
     EXPECT_EQ(Stones().GetSkillStone(stone)->AscendID, 2);
@@ -193,6 +198,8 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     Open(AscendPart::Retinue);
     game.Tap("BtnQuickAscend");
     game.Run(2);
+    game.Tap("QuickAscendSuccessWnd/ListResult/0");
+    CloseResult(UIID::GeneralRetinuePopup);
     CloseResult(UIID::QuickAscendSuccessWnd);
     EXPECT_FALSE(RetinueController::Instance().HasCanQuickAscend());
     ExpectServerAgrees();
@@ -326,6 +333,95 @@ TEST_F(AscensionTest, AnAffixIsDrawnAnewAndChosen) {
     EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
     EXPECT_EQ(Stones().GetSkillStone(uid)->GetAffixInitialIDByType(config::AffixesType::Core), drawn);
     ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, ARefusedChoiceOfAnAffixDoesNotHoldThePlayer) {
+    const int64_t uid = GiveStone(5);
+    const auto draw = [&] {
+        Stones().RequestResetSkillStoneAffix(uid, config::AffixesType::Core, {}, {StuffFactory::GenerateFodder(23, 1)});
+        game.Settle();
+        SkillStoneResetMainView::Show(uid);
+        game.Settle();
+        ASSERT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView));
+    };
+    const auto choose = [&](const char* button) {
+        game.Tap(button);
+        game.Tap("MessageBoxView/btnYes");
+    };
+    draw();
+    EXPECT_FALSE(game.Find("SkillStoneResetResultView/FrameClose"));
+    for (int i = 0; i < 2; i++) {
+        game.RefuseNext("ChoiceResetSkillStoneAffix");
+        choose("BtnChooseNew");
+        EXPECT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView)); // for another try
+    }
+    game.Tap("SkillStoneResetResultView/FrameClose");
+    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
+    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetMainView)); // which can do nothing until the player has chosen
+    game.LogInAgain();
+    SkillStoneResetMainView::Show(uid);
+    game.Settle();
+    choose("BtnChooseOrigin");
+    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
+    EXPECT_TRUE(game.IsOpen(UIID::SkillStoneResetMainView));
+    game.ReturnToHall();
+
+    // The server knows of no draw.
+    draw();
+    game.RefuseNext("ChoiceResetSkillStoneAffix", "ParamError");
+    choose("BtnChooseNew");
+    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
+    EXPECT_FALSE(Stones().GetSkillStone(uid)->HasReplaceTemporaryInitialID());
+}
+
+TEST_F(AscensionTest, AResetOfQualityShowsTheRefundOfTheLevelsOnce) {
+    const int64_t uid = GiveWeapon(1);
+    for (const int32_t fodder : {1, 1, 1, 2}) {
+        Weapons().RequestAscendWeapon(uid, {}, {StuffFactory::GenerateFodder(21, fodder)});
+        game.Settle();
+    }
+    Weapons().RequestStrengthenWeapon(uid, true);
+    game.ReturnToHall();
+    GeneralReturnView::Show(*Weapons().GetWeaponByUid(uid));
+    game.Settle();
+    game.Tap("BtnResetQuality");
+    game.Tap("ListReturnReward/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView)); // the card of this very weapon
+    game.PressBack();
+    int32_t shown = 0;
+    for (const auto& cell : dynamic_cast<ui::List&>(*game.Find("ListReturnReward")).Children())
+        if (const auto stuff = cell->As<ui::General::UI_CultivateCom>()->Stuff();
+            stuff->Type == config::GoodsType::Token)
+            shown += stuff->Num;
+    const int32_t gold = TokenController::Instance().GetToken(config::Token::Gold);
+    game.Tap("BtnConfirm");
+    EXPECT_GT(shown, 0);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold + shown);
+}
+
+// Nothing of the beginner's can ascend without it.
+using AscensionDotTest = BeginnerTest;
+TEST_F(AscensionDotTest, TheDotsFollowTheGeneralFodder) {
+    const auto isLit = [&](std::string_view path) {
+        game.Run(0.1);
+        return RedPointController::Instance().IsActive(path);
+    };
+    game.Command("give $player Retinue 1 1");
+    EXPECT_FALSE(isLit(RPath::HasRetinueCanAscend));
+    EXPECT_FALSE(isLit(RPath::HasWeaponCanAscend));
+    game.Command("give $player Fodder 24 1");
+    EXPECT_TRUE(isLit(RPath::HasRetinueCanAscend));
+    game.Command("give $player Fodder 21 1");
+    EXPECT_TRUE(isLit(RPath::HasWeaponCanAscend));
+
+    RetinueController& retinues = RetinueController::Instance();
+    retinues.RequestAscendRetinueData(retinues.GetAllRetinueData()[0]->UID, {}, {StuffFactory::GenerateFodder(24, 1)});
+    game.Settle();
+    EXPECT_FALSE(isLit(RPath::HasRetinueCanAscend));
+    WeaponController& weapons = WeaponController::Instance();
+    weapons.RequestAscendWeapon(weapons.GetWeapons()[0]->UID, {}, {StuffFactory::GenerateFodder(21, 1)});
+    game.Settle();
+    EXPECT_FALSE(isLit(RPath::HasWeaponCanAscend));
 }
 
 } // namespace

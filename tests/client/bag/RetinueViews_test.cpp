@@ -1,4 +1,4 @@
-// The advanced player has three copies each of the retinues 1 to 3, and nobody in the line-up.
+// The advanced player has three copies each of the retinues 1 to 3, and an empty line-up.
 #include "client/features/cards/CardWidgets.h"
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/retinues/views/RetinueCells.h"
@@ -58,6 +58,23 @@ TEST_F(RetinueViewsTest, FillReplaceAndEmptyTheLineUp) {
     game.Tap("ListBtn/0");
     EXPECT_EQ(LineUp(), "--3");
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RetinueViewsTest, ALookIntoTheBagTakesTheNewTagOffItsButton) {
+    const auto page = [&](const char* name) {
+        return game.Find("BtnRetinueBag")->AsComponent()->GetController(name)->SelectedIndex();
+    };
+    RetinueMainView::Show();
+    for (const auto& [uid, retinue] : RetinueController::Instance().Model().UIDToRetinueData())
+        RetinueController::Instance().AddNew(*retinue);
+    RetinueController::Instance().RemoveNewState(*RetinueController::Instance().GetAllRetinueData().back());
+    game.Run(0.1);
+    EXPECT_EQ(page("CtrlHasNew"), 1);
+    EXPECT_EQ(page("CtrlRedPoint"), 1);
+    game.Tap("BtnRetinueBag");
+    game.PressBack();
+    EXPECT_EQ(page("CtrlHasNew"), 0);
+    EXPECT_EQ(page("CtrlRedPoint"), 1) << "the best one wasn't looked at";
 }
 
 TEST_F(RetinueViewsTest, TheBagShowsOneTypeOrAll) {

@@ -1,4 +1,4 @@
-// Friends, their gifts, and the players who want to be or no longer are among them.
+// Friends, their gifts, friend requests and blocked players.
 #include "base/Files.h"
 #include "client/features/friends/FriendsController.h"
 #include "client/features/friends/views/FriendTabs.h"
@@ -38,7 +38,7 @@ struct FriendsTest : AdvancedTest {
         game.Tap("FriendRequestsPopupView/BtnFind");
     }
     static FriendsController& Friends() { return FriendsController::Instance(); }
-    // Also of what each day brings, which the holdings leave out.
+    // Includes the daily energy gifts, which the holdings leave out.
     void ExpectTheServersState() {
         const auto list = [] {
             std::string text = Format("taken {0}", Friends().EnergyGainTimesToday());
@@ -113,6 +113,15 @@ TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
     EXPECT_TRUE(Friends().CanGetPlayerEnergy(Friends().FriendsList()[0]->UID));
     EXPECT_TRUE(Friends().HasFriendRequests());
     ExpectTheServersState();
+}
+
+TEST_F(FriendsTest, TheCountdownStartsAgainEvenIfTheServerRefusesTheNewDaysGifts) {
+    const auto timeLeft = [&] { return game.Text("SocialMainView/TxtGainEnergyRefreshTime"); };
+    const std::string before = timeLeft();
+    game.Command("refuse FriendGetEnergyInfo ServerError");
+    game.PassServerTime(TimeController::DaySeconds);
+    game.Run(1);
+    EXPECT_EQ(timeLeft(), before);
 }
 
 // The button that opens the requests is where their window has "accept all".

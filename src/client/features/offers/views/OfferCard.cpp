@@ -10,6 +10,8 @@
 #include "client/ui/common/kit/ButtonPurchase.h"
 #include "framework/mvc/UICMD.h"
 
+#include <algorithm>
+
 namespace client {
 
 namespace {
@@ -31,9 +33,17 @@ void SetOfferPage(ui::Controller* controller, bool isOn) {
 StuffData::Stuffs OfferCard::ContentsOf(const Commodity& commodity) {
     const StuffData::Stuffs once = commodity.GetDisplayStuffs();
     const int32_t packs = commodity.StuffType() == config::GoodsType::GiftPack ? commodity.StuffNum() : 1;
+    if (packs == 1) return once;
     StuffData::Stuffs all;
     for (int32_t i = 0; i < packs; i++) all.insert(all.end(), once.begin(), once.end());
     return ItemUtility::OverlayStuffDataList(all);
+}
+
+StuffData::Stuffs OfferCard::HeroContentsOf(const Commodity& commodity) {
+    StuffData::Stuffs contents = ContentsOf(commodity);
+    std::ranges::stable_sort(
+        contents, [](const auto& a, const auto& b) { return GeneralStuffShow::StuffComparison1(*a, *b) < 0; });
+    return contents;
 }
 
 void OfferCard::ShowPrice(ui::Component& button, const Commodity& commodity, int32_t costIdx) {

@@ -233,7 +233,9 @@ void PackageCommodityDecorator::RefreshView() {
     SelectPage(Page("CtrlRarityColor"), commodity.RarityColor());
     RefreshPrice();
 
+    // A pack that only holds a choice stands for itself.
     const auto* pack = dynamic_cast<const GiftPack*>(commodity.StuffData.Get());
+    if (pack && pack->FixedStuff().empty()) pack = nullptr;
     const StuffData::Stuffs rewards = pack ? pack->FixedStuff() : StuffData::Stuffs{commodity.StuffData};
     const int32_t packs = pack ? commodity.StuffNum() : 1;
     const auto cells = GetComponent<ui::ShopView::UI_ComPack>("ComPack");
@@ -279,6 +281,10 @@ void CommodityTypeBDecorator::RefreshView() {
              [](ui::Element& cell, const Ref<StuffData>& stuff) { GeneralStuffShow::RefreshAsReward(&cell, stuff); },
              {.url = ui::General::UI_ComPackRewardPreview::URL});
     RefreshPrice();
+}
+
+StuffData::Stuffs CommodityTypeBDecorator::Contents() const {
+    return ItemUtility::OverlayStuffDataList(OfferCard::ContentsOf(*commodity_));
 }
 
 void CommodityTypeBDecorator::RefreshPrice() {

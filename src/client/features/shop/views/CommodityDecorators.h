@@ -74,7 +74,7 @@ class CommodityTypeBDecorator : public ACommodityDecorator {
 protected:
     void RefreshView() override;
     virtual void RefreshPrice();
-    virtual StuffData::Stuffs Contents() const { return OfferCard::ContentsOf(*commodity_); }
+    virtual StuffData::Stuffs Contents() const;
 };
 
 // A pack of the package shop, with its first three contents.
@@ -97,6 +97,7 @@ private:
 class CommodityHeroGiftPackDecorator : public CommodityTypeBDecorator {
 private:
     void RefreshPrice() override;
+    StuffData::Stuffs Contents() const override { return OfferCard::HeroContentsOf(*commodity_); }
 };
 
 // A price beside the higher one that it was before. For a "PriceWithDiscount".

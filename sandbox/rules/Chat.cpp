@@ -134,10 +134,13 @@ ANSWER(ChatPrivate) {
     return Code::Success;
 }
 
-// Messages of the last second may be sent twice, because others could have arrived in the same second.
+// Messages of the last second may be sent twice, because others could have arrived in the same second. Clients have
+// deleted those that are too old.
 ANSWER(ChatSyncPrivate) {
+    const auto whispers = Tables().GetChatSetByID(2);
+    const int64_t deleted = whispers ? Clock::Seconds() - whispers->SaveTime : 0;
     for (const ChatMsg& message : account.Get<ChatSyncPrivateS2C>().PrivateInbox)
-        if (message.Time >= request.LatestMsgTime) reply.PrivateInbox.push_back(message);
+        if (message.Time >= request.LatestMsgTime && message.Time > deleted) reply.PrivateInbox.push_back(message);
     return Code::Success;
 }
 

@@ -208,14 +208,11 @@ std::vector<Stuff> Descend(Account& account, typename Kind::Piece& piece) {
     return back;
 }
 
+// Without the refund of its levels, which the client computes.
 template <class Kind>
 std::vector<Stuff> PreviewDescent(Account& account, int64_t uid) {
     typename Kind::Piece piece = *FindPiece<Kind>(account, uid);
-    std::vector<Stuff> back = Descend<Kind>(account, piece);
-    if constexpr (!std::is_same_v<Kind, Retinues>)
-        for (const Goods& one : StrengtheningOf<Kind>(piece))
-            if (one.Num > 0) back.push_back({.Type = static_cast<int32_t>(one.Type), .Id = one.ID, .Num = one.Num});
-    return back;
+    return Descend<Kind>(account, piece);
 }
 
 template <class Kind>

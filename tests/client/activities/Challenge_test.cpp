@@ -4,6 +4,7 @@
 #include "client/features/activities/theme/ThemeActivityController.h"
 #include "client/features/activities/views/ActivityMain.h"
 #include "client/features/hall/views/HallView.h"
+#include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/activities/ActivityList.h"
 #include "client/support/GameTest.h"
@@ -46,6 +47,17 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
     EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ChallengeTest, AChallengeOfThePlayersOwnCountsFromTwo) {
+    QuestController::Instance().GetQuestData(847)->GetRewards().at(1)->Num = 1;
+    OpenFromHall("老人的三件事");
+    EXPECT_EQ(game.Text("ListQuest/0/ComRewardIcon/TxtNum"), "");
+    EXPECT_EQ(game.Text("ListBonus/0/TxtNum"), "20");
+    game.ReturnToHall();
+    FestivalActivityMain::Show(1);
+    game.Tap("ListLabel/1");
+    EXPECT_EQ(game.Text("ListQuest/0/ComRewardIcon/TxtNum"), "1");
 }
 
 // The other rewards are shown first; the tickets fly when that window closes.

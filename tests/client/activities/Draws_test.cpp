@@ -120,6 +120,24 @@ TEST_F(DrawsTest, ACardTurnsOnTheBoardThatHasBegun) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The same while the player is asked whether to start over.
+TEST_F(DrawsTest, TheAnswerCountsForTheBoardThatHasBegun) {
+    FestivalActivityMain::Show(7);
+    for (int card = 0; card < 4; card++) {
+        game.Tap(Format("DrawSlotList/{0}", card));
+        game.Run(2);
+    }
+    game.Tap("FestivalActivityMain/BtnDraw");
+    ASSERT_TRUE(game.IsOpen(UIID::MessageBoxView));
+    game.Command("festival 7 1000000");
+    EXPECT_EQ(Turned(7), 0);
+    game.Tap("MessageBoxView/btnYes");
+    game.Run(2);
+    EXPECT_EQ(Turned(7), 1);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(DrawsTest, TheLastClaimedLineBringsANewBoard) {
     FestivalActivityMain::Show(7);
     for (int card = 0; card < 4; card++) {

@@ -7,11 +7,14 @@
 #include "client/features/activities/theme/FestivalActivityMain.h"
 #include "client/features/activities/views/ActivityModuleView.h"
 #include "client/features/activities/views/FodderCollectionView.h"
+#include "client/features/festivalshop/FestivalShopController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/quests/QuestData.h"
+#include "client/features/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
 #include "config/enums/RefreshType.h"
 #include "framework/mvc/UIID.h"
+#include "framework/reddot/RPath.h"
 #include "framework/time/TimeUtility.h"
 
 namespace client {
@@ -72,6 +75,8 @@ TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     EXPECT_EQ(game.Text("ListExchange/0/SuperValuable/txtValue"), "超值 120%");
     EXPECT_FALSE(game.Find("ListExchange/1/SuperValuable"));
     game.Tap("ListExchange/0"); // costs 30
+    ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    game.Tap("GeneralExchangePopup/BtnExchange");
     EXPECT_EQ(game.RequestCount("ReqExchange"), 0);
     game.Tap("ListExchange/1"); // costs 10
     ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
@@ -97,6 +102,19 @@ TEST_F(ExchangesTest, AnActivityThatBeginsAnewCountsWhatIsDoneInItsOpenWindow) {
     EXPECT_EQ(ModuleOf<ActivityModuleExchange>(4).ExchangeDatas()[0].ExchangeTimes, 1);
     EXPECT_EQ(ModuleOf<ActivityModuleExchange>(3).ExchangeDatas()[1].ExchangeTimes, 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ExchangesTest, APageOpensAboveTheWindowsThatCoverItsOwn) {
+    FodderCollectionView::Show(4);
+    game.Tap("BtnQuest");
+    CatchMonsterMainWnd::Show();
+    game.Tap("BtnExchangeEntry");
+    game.Tap("ListExchange/1");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    game.PressBack();
+    game.PressBack();
+    game.Tap("BtnQuestEntry");
+    EXPECT_TRUE(game.IsOpen(UIID::CatchMonsterQuestMainWnd));
 }
 
 TEST_F(ExchangesTest, ALocalActivityExchangesInAWindowOfItsOwn) {
@@ -175,6 +193,19 @@ TEST_F(ExchangesTest, TheFestivalsShopOpensFromTheHallAndEndsWithIt) {
     game.Run(1);
     EXPECT_FALSE(game.IsOpen(UIID::FestivalShopView));
     EXPECT_FALSE(game.Find("BtnFestivalShop"));
+}
+
+// The server may tell of a festival before it begins.
+TEST_F(ExchangesTest, TheFestivalsShopWaitsForItsFestival) {
+    EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::FestivalShop));
+    const int64_t now = TimeUtility::GetGameTime();
+    game.Command(Format(R"(push $player NewGlobalActivity {{"data": {{"id": 1, "beginTimestamp": "{0}", )"
+                        R"("endTimestamp": "{1}"}}}})",
+                        now + 3600, now + 7200));
+    EXPECT_FALSE(RedPointController::Instance().IsActive(RPath::FestivalShop));
+    FestivalShopController::Instance().Eject(ShowEnd());
+    game.Run(1);
+    EXPECT_FALSE(game.IsOpen(UIID::FestivalShopView));
 }
 
 } // namespace

@@ -1,6 +1,9 @@
 #include "client/activities/ActivityList.h"
 #include "client/features/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/activities/catching/CatchMonsterMainWnd.h"
+#include "client/features/activities/catching/CatchMonsterQuestMainWnd.h"
+#include "client/features/activities/views/PlayerIconDecorator.h"
+#include "client/features/character/AvatarAndPortraitController.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/support/GameTest.h"
@@ -8,6 +11,7 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/UIID.h"
+#include "ui/CatchMonster.h"
 
 namespace client {
 namespace {
@@ -26,6 +30,22 @@ protected:
         }
     }
 };
+
+TEST_F(HuntTest, OnItsLastDayTheQuestsCountDownToItsEnd) {
+    game.Command("festival 3 7200");
+    CatchMonsterQuestMainWnd::Show();
+    EXPECT_EQ(game.Text("ListQuestCategory/0/TxtTime"), game.Text("ListQuestCategory/1/TxtTime"));
+}
+
+// Rows of the leaderboard are reused.
+TEST_F(HuntTest, APlayerWithoutAFrameShowsNone) {
+    const auto icon = ui::Package::Create<ui::CatchMonster::UI_PlayerIcon>();
+    PlayerIconDecorator& decorator = *ComponentDecorator::Create<PlayerIconDecorator>(icon.Get());
+    decorator.RfsIcon(1, 1);
+    EXPECT_TRUE(icon->m_LoaderPlayerAvatarFrame->IsVisibleInParent());
+    decorator.RfsIcon(1, AvatarAndPortraitController::GetEmptyAvatarFrameID());
+    EXPECT_FALSE(icon->m_LoaderPlayerAvatarFrame->IsVisibleInParent());
+}
 
 TEST_F(HuntTest, ARunFromTheWindowBringsHomeAMonster) {
     const int32_t before = Hunts().GetMonsterCount();

@@ -4,6 +4,7 @@
 #include "client/features/ascension/views/AscendRows.h"
 #include "client/features/ascension/views/GeneralReturnView.h"
 #include "client/features/ascension/views/SkillStoneResetViews.h"
+#include "client/features/cells/CultivateCom.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/items/FodderController.h"
 #include "client/features/reddots/RedPointController.h"
@@ -102,9 +103,12 @@ TEST_F(AscensionTest, AWeaponAscendsWithACopyOrWithFodderAfterARefusal) {
 
 TEST_F(AscensionTest, AStoneAndARetinueAscend) {
     const int64_t stone = GiveStone(1);
-    GiveStone(1);
+    const int64_t copy = GiveStone(1);
+    Stones().RequestLockSkillStone(copy, true);
     Open(AscendPart::Smash);
     Choose(stone);
+    TapItem(copy);
+    EXPECT_FALSE(OpenBag().MaterialsIsFull()); // the server wouldn't take it
     TapPlace(0);
     game.Tap("BtnAscend");
     EXPECT_EQ(Stones().GetSkillStone(stone)->AscendID, 2);
@@ -326,6 +330,67 @@ TEST_F(AscensionTest, AnAffixIsDrawnAnewAndChosen) {
     EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
     EXPECT_EQ(Stones().GetSkillStone(uid)->GetAffixInitialIDByType(config::AffixesType::Core), drawn);
     ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, ARefusedChoiceOfAnAffixDoesNotHoldThePlayer) {
+    const int64_t uid = GiveStone(5);
+    const auto draw = [&] {
+        Stones().RequestResetSkillStoneAffix(uid, config::AffixesType::Core, {}, {StuffFactory::GenerateFodder(23, 1)});
+        game.Settle();
+        SkillStoneResetMainView::Show(uid);
+        game.Settle();
+        ASSERT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView));
+    };
+    const auto choose = [&](const char* button) {
+        game.Tap(button);
+        game.Tap("MessageBoxView/btnYes");
+    };
+    draw();
+    EXPECT_FALSE(game.Find("SkillStoneResetResultView/FrameClose"));
+    for (int i = 0; i < 2; i++) {
+        game.RefuseNext("ChoiceResetSkillStoneAffix");
+        choose("BtnChooseNew");
+        EXPECT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView)); // for another try
+    }
+    game.Tap("SkillStoneResetResultView/FrameClose");
+    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
+    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetMainView)); // which can do nothing until the player has chosen
+    game.LogInAgain();
+    SkillStoneResetMainView::Show(uid);
+    game.Settle();
+    choose("BtnChooseOrigin");
+    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
+    EXPECT_TRUE(game.IsOpen(UIID::SkillStoneResetMainView));
+    game.ReturnToHall();
+
+    // The server knows of no draw.
+    draw();
+    game.RefuseNext("ChoiceResetSkillStoneAffix", "ParamError");
+    choose("BtnChooseNew");
+    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
+    EXPECT_FALSE(Stones().GetSkillStone(uid)->HasReplaceTemporaryInitialID());
+}
+
+TEST_F(AscensionTest, AResetOfQualityShowsTheRefundOfTheLevelsOnce) {
+    const int64_t uid = GiveWeapon(1);
+    for (const int32_t fodder : {1, 1, 1, 2}) {
+        Weapons().RequestAscendWeapon(uid, {}, {StuffFactory::GenerateFodder(21, fodder)});
+        game.Settle();
+    }
+    Weapons().RequestStrengthenWeapon(uid, true);
+    game.ReturnToHall();
+    GeneralReturnView::Show(*Weapons().GetWeaponByUid(uid));
+    game.Settle();
+    game.Tap("BtnResetQuality");
+    int32_t shown = 0;
+    for (const auto& cell : dynamic_cast<ui::List&>(*game.Find("ListReturnReward")).Children())
+        if (const auto stuff = cell->As<ui::General::UI_CultivateCom>()->Stuff();
+            stuff->Type == config::GoodsType::Token)
+            shown += stuff->Num;
+    const int32_t gold = TokenController::Instance().GetToken(config::Token::Gold);
+    game.Tap("BtnConfirm");
+    EXPECT_GT(shown, 0);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold + shown);
 }
 
 } // namespace

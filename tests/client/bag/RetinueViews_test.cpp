@@ -60,6 +60,23 @@ TEST_F(RetinueViewsTest, FillReplaceAndEmptyTheLineUp) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(RetinueViewsTest, ALookIntoTheBagTakesTheNewTagOffItsButton) {
+    const auto page = [&](const char* name) {
+        return game.Find("BtnRetinueBag")->AsComponent()->GetController(name)->SelectedIndex();
+    };
+    RetinueMainView::Show();
+    for (const auto& [uid, retinue] : RetinueController::Instance().Model().UIDToRetinueData())
+        RetinueController::Instance().AddNew(*retinue);
+    RetinueController::Instance().RemoveNewState(*RetinueController::Instance().GetAllRetinueData().back());
+    game.Run(0.1);
+    EXPECT_EQ(page("CtrlHasNew"), 1);
+    EXPECT_EQ(page("CtrlRedPoint"), 1);
+    game.Tap("BtnRetinueBag");
+    game.PressBack();
+    EXPECT_EQ(page("CtrlHasNew"), 0);
+    EXPECT_EQ(page("CtrlRedPoint"), 1) << "the best one wasn't looked at";
+}
+
 TEST_F(RetinueViewsTest, TheBagShowsOneTypeOrAll) {
     RetinueBagView::Show();
     const auto count = [&] { return dynamic_cast<ui::List&>(*game.Find("ListBag")).NumItems(); };

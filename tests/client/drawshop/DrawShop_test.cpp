@@ -5,6 +5,7 @@
 #include "client/features/tokens/TokenController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/ui/Element.h"
 #include "protocol/Types.h"
 
@@ -52,6 +53,18 @@ TEST_F(DrawShopTest, EveryPaidDrawIsShownAndRefusedOnesCostNothing) {
     game.Tap("yesBtn");
     EXPECT_TRUE(game.IsOpen(UIID::ShopDrawView));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(DrawShopTest, ADrawWhoseEffectsAreClosedShowsItsResultAtOnceAndOnce) {
+    game.Find("drawOnce")->FireClick();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ShopDrawFrontFxView); }));
+    UIManager::Instance().Close(UIID::ShopDrawFrontFxView);
+    game.Run(0.1);
+    ASSERT_TRUE(game.IsOpen(UIID::DrawPopupView));
+    game.Find("DrawPopupView/yesBtn")->FireClick();
+    game.Run(3);
+    EXPECT_FALSE(game.IsOpen(UIID::DrawPopupView));
+    EXPECT_TRUE(game.IsOpen(UIID::ShopDrawView));
 }
 
 TEST_F(DrawShopTest, RewardsForManyDrawsAreClaimedBeforeFurtherDraws) {

@@ -15,6 +15,8 @@
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/ui/Component.h"
+#include "platform/ui/Controller.h"
 
 namespace client {
 namespace {
@@ -121,9 +123,16 @@ TEST_F(DrawsTest, TheFestiveMachineIsCheaperByTheTenAndGoesWithItsActivity) {
     game.Command("festival 8 60");
     game.Settle();
     EXPECT_TRUE(Pool(Festive).IsShow());
+    game.Tap("ShopType1/ListCommodity/0/BtnMachine");
+    const auto isMarkedAsClosed = [&] {
+        return game.Find("ListPoolTips/1")->AsComponent()->GetController("CtrlActive")->SelectedIndex() == 1;
+    };
+    EXPECT_FALSE(isMarkedAsClosed());
     game.PassServerTime(61);
     game.Run(2);
     EXPECT_FALSE(Pool(Festive).IsShow());
+    EXPECT_TRUE(isMarkedAsClosed());
+    game.PressBack();
     EXPECT_FALSE(game.Find("ShopType1/ListCommodity/1"));
     EXPECT_EQ(GashaponController::Instance().GetNearestCloseTime(), GashaponPool::NeverCloses);
 }

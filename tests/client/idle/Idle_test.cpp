@@ -11,11 +11,14 @@
 #include "client/features/idle/Production.h"
 #include "client/features/idle/views/AfkEventViews.h"
 #include "client/features/idle/views/AfkMainView.h"
+#include "client/features/idle/views/ProductionCells.h"
 #include "client/features/items/StuffFactory.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
+#include "config/Sample.h"
 #include "config/records/AfkProjectLevelDefine.h"
 #include "framework/mvc/UICMD.h"
+#include "network/SandboxServer.h"
 #include "protocol/Types.h"
 
 namespace client {
@@ -118,6 +121,26 @@ TEST_F(IdleTest, AccelerationsAreFreeFirstAndLimited) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// Server and client may be on different days when an acceleration is answered.
+TEST_F(IdleTest, AccelerationsCountForTheirOwnDay) {
+    const int32_t times = idle.LeftTokenTimes();
+    const auto accelerate = [&] {
+        idle.ReqAfkAccelerate(AfkController::AccelerateType::ByToken, [](const StuffData::Stuffs&) {});
+        game.Settle();
+    };
+    game.PassServerTime(86400);
+    game.Server().Command("time -86400"); // answered yesterday
+    accelerate();
+    EXPECT_EQ(idle.LeftTokenTimes(), times);
+
+    game.PassServerTime(86400);
+    game.Server().Command("time 86400"); // answered tomorrow
+    accelerate();
+    EXPECT_EQ(idle.LeftTokenTimes(), times - 1);
+    game.PassServerTime(0);
+    EXPECT_EQ(idle.LeftTokenTimes(), times - 1);
+}
+
 TEST_F(IdleTest, AnAdvertPaysEvenIfANewDayClosesTheWindow) {
     Open();
     game.Tap("BtnAccelerate");
@@ -164,6 +187,31 @@ TEST_F(IdleTest, AWorkshopCanBeImprovedAfterARefusal) {
         EXPECT_EQ(game.Text("ListTreasure/0/TxtLv"), Format("{0} 级", level + i));
     }
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The second level yields lavender instead of buttons.
+TEST_F(IdleTest, ANewOutputTakesThePlaceOfOneThatEnds) {
+    const auto row = [](const std::string& level, const std::string& text) {
+        return R"({"ID": 1, "UpgradeGoodsType": [0], "UpgradeGoodsId": [2], "UpgradeGoodsNum": [1], "RewardGoodsType": [0, 0],
+                   "RewardGoodsID": [2, 2], "RewardGoodsNum": [1, 1], "CD": [60, 60], "Icon": ["", ""], "Decimal": [0, 0],
+                   "Level": )" +
+               level + R"(, "RewardText": [{"ID": )" + text + R"(}, {"ID": 1001673}]})";
+    };
+    config::UseSampleBut({{"AfkProjectLevel",
+                           "[" + row("1", "1000112") + ", " + row("2", "1001674") + ", " + row("3", "1001674") + "]"}});
+    idle.Refresh({.Projects = {{1, {.Lv = 1}}}});
+    UIManager::Instance().Show(UIID::AfkTreasureInfoView);
+    game.Settle();
+    const auto shown = [&] {
+        std::string keys;
+        for (const auto& child : dynamic_cast<ui::List&>(*game.Find("ListProduction")).Children())
+            keys += child->As<ui::AfkSystem::UI_ProductionItem>()->ProductionGroupData()->Key + " ";
+        return keys;
+    };
+    EXPECT_EQ(shown(), "纽扣 热牛奶 ");
+    game.Tap("UpgradeBtn");
+    ASSERT_TRUE(game.RunUntil([&] { return shown().find("薰衣草") != std::string::npos; }));
+    EXPECT_EQ(shown(), "薰衣草 热牛奶 ");
 }
 
 TEST_F(IdleTest, HeroesAreSentOutAndWokenUp) {

@@ -7,6 +7,7 @@
 #include "client/session/PlayerController.h"
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"
+#include "config/records/ChatSetDefine.h"
 #include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
 #include "network/SandboxServer.h"
@@ -177,9 +178,21 @@ TEST_F(ChatTest, AMissedWhisperFollowsAfterARefusalAndANewerOne) {
     game.PassServerTime(60);
     Receive(Whisper(7, "newer"));
     ASSERT_EQ(Conversation(), "newer | ");
+    game.RefuseNext("ChatSyncPrivate");
     Chat().RequestSyncPrivateChannel();
     game.Settle();
+    game.LogInAgain();
     EXPECT_EQ(Chat().PrivateChannelUnreadMsgCount(), 2);
+}
+
+TEST_F(ChatTest, AReadWhisperDoesntComeBackOnceItIsTooOld) {
+    network::NetManager::Call<protocol::MessageID::ChatPrivate>({.No = 1, .Receiver = Friend, .Content = "hello"}, {});
+    game.Settle(); // the friend has answered
+    ASSERT_EQ(Chat().PrivateChannelUnreadMsgCount(), 1);
+    Chat().ReadPrivateChatAllMsgByPlayerID(Friend);
+    game.PassServerTime(ChatController::PrivateChannelDefine()->SaveTime + 1);
+    game.LogInAgain();
+    EXPECT_EQ(Conversation(), "");
 }
 
 TEST_F(ChatTest, HostileTextsAreShownAsTheyStandOrCut) {
@@ -249,11 +262,17 @@ TEST_F(ChatTest, TheListSlidesOpenAndDeletes) {
     touchBelowTheList();
     EXPECT_EQ(*touches, 2); // others still hear of touches
     slide(0);
+    EXPECT_TRUE(isOpen(0));
+    game.PassServerTime(1);
+    Receive(Whisper(99, "newer", Friend + 9)); // comes into the place of the open one
+    EXPECT_FALSE(isOpen(0));
+    slide(0);
     game.Tap("ListRecentMsg/0/BtnDelete");
-    EXPECT_EQ(Chat().RecentChats().size(), 2u);
+    EXPECT_EQ(Chat().RecentChats().size(), 3u);
+    EXPECT_FALSE(Chat().ContainsRecentChat(Friend + 9));
     EXPECT_TRUE(game.Find("PageRecentMsg")); // the tap opened nothing
     game.LogInAgain();
-    EXPECT_EQ(Chat().RecentChats().size(), 2u);
+    EXPECT_EQ(Chat().RecentChats().size(), 3u);
 }
 
 // A new player's way into the chat, which the server refuses at first.

@@ -115,6 +115,15 @@ TEST_F(FriendsTest, ANewDayBringsGiftsAndRequests) {
     ExpectTheServersState();
 }
 
+TEST_F(FriendsTest, TheCountdownStartsAgainEvenIfTheServerRefusesTheNewDaysGifts) {
+    const auto timeLeft = [&] { return game.Text("SocialMainView/TxtGainEnergyRefreshTime"); };
+    const std::string before = timeLeft();
+    game.Command("refuse FriendGetEnergyInfo ServerError");
+    game.PassServerTime(TimeController::DaySeconds);
+    game.Run(1);
+    EXPECT_EQ(timeLeft(), before);
+}
+
 // The button that opens the requests is where their window has "accept all".
 TEST_F(FriendsTest, ADoubleTapOnTheEntryAcceptsNobody) {
     const Vector2 entry = game.Find("BtnAddFriendEntry")->GetMiddlePos();

@@ -72,6 +72,17 @@ TEST_F(QuestsTest, SyncsOfAFrameShareARequestAndAllHearItsResult) {
     }
 }
 
+// Views that don't handle a refusal are told when it has been repeated.
+TEST_F(QuestsTest, ARefusedSyncIsHeardOfOnceItSucceeds) {
+    int heard = 0;
+    game.RefuseNext("SyncQuest");
+    quests.RequestSyncQuest(std::vector{2, 3}, [&] { heard++; });
+    game.Settle();
+    EXPECT_EQ(heard, 0);
+    game.PassServerTime(0);
+    EXPECT_EQ(heard, 1);
+}
+
 TEST_F(QuestsTest, FlowsGoOnWhateverTheServerRefuses) {
     WinLevel(game, 2);
     for (const std::string_view request : {"SyncQuest", "RewardQuest", ""}) {

@@ -254,6 +254,15 @@ TEST_F(FundsTest, TheNoticeOfAGrowthFundLeadsToItAndToItsPlaceInTheHall) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(FundsTest, ANoticeThatIsClosedMeanwhileLeadsNowhere) {
+    game.Command("offer $player 14");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardActiveView); }));
+    game.Find("BtnCheck")->FireClick();
+    UIManager::Instance().Close(UIID::GrowthRewardActiveView);
+    game.Settle();
+    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
+}
+
 TEST_F(FundsTest, APiggyBankOpensOnceItIsFullAndTheNextOneIsEmpty) {
     const auto bank = [] { return PiggyBankController::Instance().GetActivePiggyBank(); };
     ASSERT_TRUE(bank());
@@ -318,6 +327,14 @@ TEST_F(FundsTest, TheFirstPaymentBringsAGiftOnThreeDays) {
     CloseRewards();
     EXPECT_TRUE(gift.FirstChargeData().IsAllRewarded());
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FundsTest, TheOfferBesideTheFirstPaymentIsShownInThatGiftsWindow) {
+    game.Command("offer $player 15");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagFirstCharge2View); }));
+    game.Tap("GiftBagFirstChargeMain2/BtnBuy");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    EXPECT_TRUE(game.Shows("第一颗糖"));
 }
 
 } // namespace

@@ -1,9 +1,17 @@
 // The shop of daily, weekly and monthly packs, and the rewards for days with a purchase.
+#include "battle/config/ConfigData.h"
 #include "client/features/activities/ScheduleActivityData.h"
 #include "client/features/shop/PackageShopController.h"
 #include "client/features/shop/views/PackageShopView.h"
 #include "client/support/GameTest.h"
+#include "client/utility/TimeFormulateHelper.h"
+#include "config/records/ShopDefine.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
+#include "framework/time/TimeUtility.h"
+
+#include <utility>
 
 namespace client {
 namespace {
@@ -58,6 +66,27 @@ TEST_F(PackageShopTest, TheDaysOutliveAChangeOfTheActivitysEnd) {
     const auto activity = PackageShopController::Instance().ActivityData();
     EXPECT_EQ(activity->ShoppingDays, 1);
     EXPECT_FALSE(activity->HasCanReward());
+}
+
+// The shop's countdown ends at the moment at which the whole game is refreshed.
+TEST_F(PackageShopTest, AfterTheEveningsRefreshItCountsDownToTheMornings) {
+    using config::RefreshType;
+    static constexpr RefreshType Types[] = {RefreshType{2}, RefreshType::Daily_4,
+                                            RefreshType::Daily_18}; // their count first
+    auto& shop = const_cast<config::ShopDefine&>(*battle::ConfigData().GetShopByID(11));
+    const auto before = std::exchange(shop.RefreshType, config::List<RefreshType>(Types + 1));
+
+    game.PassServerTime(TimeUtility::SecondsToFixedClock(18) - 60);
+    PackageShopView::Show();
+    const auto shown = [&] { return game.Text("PackageShopView/TxtRefreshTime"); };
+    EXPECT_EQ(shown(), TimeFormulateHelper::TimeFormulate1(TimeUtility::SecondsToFixedClock(18)));
+    int refreshes = 0;
+    const Subscription evening = EventDispatcher::Listen(EventDef::FixedClock, [&] { refreshes++; });
+    game.PassServerTime(61);
+    game.Run(2);
+    EXPECT_EQ(refreshes, 1);
+    EXPECT_EQ(shown(), TimeFormulateHelper::TimeFormulate1(TimeUtility::SecondsToNextDay()));
+    shop.RefreshType = before;
 }
 
 TEST_F(PackageShopTest, AnOpenWindowSwitchesItsKind) {

@@ -5,11 +5,16 @@
 #include "client/features/purchase/views/QuickPurchaseView.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/shop/views/CanteenView.h"
+#include "client/features/shop/views/CommodityDecorators.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/TokenData.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "platform/ui/Element.h"
+#include "platform/ui/List.h"
+#include "platform/ui/Loader.h"
+#include "platform/ui/Package.h"
+#include "platform/ui/ScrollPane.h"
 
 namespace client {
 namespace {
@@ -130,8 +135,40 @@ TEST_F(ShopPageTest, ItOnlyShowsWhatItWasAskedFor) {
     game.Tap("BtnShopView");
     game.Run(1);
     EXPECT_TRUE(game.Find("ShopType2"));
+    const auto page = [&] {
+        return dynamic_cast<ui::List&>(*game.Find("ShopType2/ListCommodity")).ScrollPane()->CurrentPageX();
+    };
+    game.Tap("ShopType2/BtnNext");
+    game.Run(1);
+    SendViewCmd("UICMD.RefreshShop");
+    game.Run(1);
+    EXPECT_EQ(page(), 1);
     game.Tap("listTypeLabel/0");
     EXPECT_FALSE(game.Find("ShopType2"));
+    game.Tap("listTypeLabel/1");
+    EXPECT_EQ(page(), 0);
+    game.Tap("listTypeLabel/0");
+    SendViewCmd("UICMD.RefreshShopLabel", std::vector<Value>{int32_t{99}}); // there is no such label
+    EXPECT_TRUE(game.Find(Cell(0)));
+}
+
+// A reused cell shows nothing of the pack before.
+TEST_F(ShopPageTest, CellsShowWhatAPackHolds) {
+    constexpr int32_t Parcel = 31, Hero = 121, WithoutFixedContents = 86;
+    const auto commodity = [](int32_t id) { return ShopController::Instance().GetCommodity(id).Get(); };
+    const auto iconOf = [](const ui::Component& reward) { return reward.GetChild<ui::Loader>("LoaderIcon")->Url(); };
+
+    const Ref<ui::Component> heroCell = ui::Package::Create("ShopView", "Commodity3");
+    CommodityDecoratorFactory::Generate(3, heroCell)->SetCommodity(commodity(Hero));
+    const auto rewards = heroCell->GetChild<ui::List>("ListStuff");
+    ASSERT_EQ(rewards->NumItems(), 3);
+    EXPECT_NE(iconOf(*rewards->GetChildAt(1)->AsComponent()).find("Token_Gold"), std::string::npos);
+
+    const Ref<ui::Component> parcelCell = ui::Package::Create("ShopView", "PackageShopCommodity");
+    const auto parcel = ComponentDecorator::Create<PackageCommodityDecorator>(parcelCell);
+    for (const int32_t id : {Parcel, WithoutFixedContents}) parcel->SetCommodity(commodity(id));
+    EXPECT_EQ(iconOf(*parcelCell->GetChild<ui::Component>("ComPack")->GetChild<ui::Component>("ComReward1")),
+              commodity(WithoutFixedContents)->StuffData->Icon(IconType::MediumIcon));
 }
 
 using ShopWindowsTest = AdvancedTest;

@@ -5,7 +5,9 @@
 #include "client/features/weekendsign/views/WeekendSignView.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
+#include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
+#include "network/SandboxServer.h"
 
 namespace client {
 namespace {
@@ -53,6 +55,18 @@ TEST_F(WeekendTest, EachDaysRewardIsClaimedOnItsDay) {
     game.Run(2);
     EXPECT_FALSE(game.IsOpen(UIID::WeekendSignView));
     EXPECT_FALSE(Weekend().IsActive());
+}
+
+// Only the server knows for which day it took the claim.
+TEST_F(WeekendTest, AClaimAtMidnightCountsForTheServersDay) {
+    game.Server().Command(Format("time {0}", TimeUtility::DaySeconds));
+    Weekend().RequestReward(config::Week::Saturday);
+    TimeController& clock = TimeController::Instance();
+    clock.CalibrateTime(clock.GetMillisecondsGameTime() + TimeUtility::DaySeconds * 1000);
+    game.Settle();
+    EXPECT_EQ(Weekend().GetRewardState(config::Week::Sunday), WeekendReward::Claimed);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(WeekendTest, AWornWeaponIsSwappedAndTakenBack) {

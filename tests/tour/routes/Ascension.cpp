@@ -92,6 +92,10 @@ TOUR(Ascension, Affixes, Advanced) {
     game.Tap("BtnReset");
     game.Run(3);
     tour.Look(UIID::SkillStoneResetResultView);
+    game.RefuseNext("ChoiceResetSkillStoneAffix");
+    game.Tap("BtnChooseNew");
+    game.Tap("btnYes");
+    tour.Look(UIID::SkillStoneResetResultView, "refused");
     game.Tap("BtnChooseNew");
     game.Tap("btnYes");
 }

@@ -177,7 +177,7 @@ void ActivityScheduleController::RequestInitActivityData() {
     const auto onReply = [this](const auto& reply) {
         if (!reply) return GAME_ERROR("请求同步服务器活动数据失败");
         InitByActivityData(*reply);
-        RunSteps({"PackageShopController.InitByPurchaseData"}, *reply);
+        RunSteps({"PackageShopController.InitByPurchaseData", "WeekendSignController.InitByWeekendSignData"}, *reply);
         AnnounceActivityUpdate();
     };
     network::NetManager::Call<protocol::MessageID::InitGameActivityData>({}, session_.Guard(onReply));

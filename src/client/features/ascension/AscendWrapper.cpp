@@ -66,6 +66,7 @@ public:
     }
     int32_t EnhanceLv() const override { return weapon_.StrengthenLevel; }
     Maybe<HeroData> Owner() const override { return weapon_.EquippedHero(); }
+    bool IsLocked() const override { return weapon_.IsLocked; }
     std::string ThisTypeName() const override { return DisplayTextOf(GoodsType::Weapon); }
     std::string OriginIcon() const override { return GetIconUrl(weapon_.WeaponDefine()->Icon); }
 
@@ -123,6 +124,7 @@ public:
     }
     int32_t EnhanceLv() const override { return stone_.EnhanceLv; }
     Maybe<HeroData> Owner() const override { return SkillStoneHelper::Owner(&stone_); }
+    bool IsLocked() const override { return stone_.IsLock; }
     std::string ThisTypeName() const override { return DisplayTextOf(stone_.SkillStoneType()); }
     std::string OriginIcon() const override { return GetIconUrl(stone_.SkillStoneCfg()->Icon); }
 

@@ -72,6 +72,8 @@ public:
     virtual Maybe<HeroData> Owner() const { return nullptr; }
     // In use without an owner.
     virtual bool IsUsed() const { return false; }
+    // The server uses up no locked items.
+    virtual bool IsLocked() const { return false; }
     // Orders items that can ascend equally well.
     virtual int32_t CustomSortRule() const { return 0; }
     virtual std::string ThisTypeName() const = 0;

@@ -65,7 +65,6 @@ void ChatController::OnModuleUninitialize() {
     current_ = nullptr;
     worldUnread_ = 0;
     isRefreshingPlayers_ = false;
-    missingSince_.reset();
     model_->Reset();
 }
 

@@ -13,7 +13,6 @@
 #include "framework/mvc/BaseController.h"
 #include "protocol/Push.h"
 
-#include <optional>
 #include <string_view>
 
 namespace client {
@@ -138,7 +137,6 @@ private:
     Ref<RecentChatData> current_;
     int32_t worldUnread_ = 0;
     bool isRefreshingPlayers_ = false;
-    std::optional<int64_t> missingSince_; // set until private messages have been synced
 
     Requests requests_;
     FrameBatch refresh_{Bind<&ChatController::RefreshViews>(this)};

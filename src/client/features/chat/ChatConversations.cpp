@@ -97,15 +97,13 @@ void ChatController::AddPrivateChat(int64_t partner, ChatMessages messages) {
     });
 }
 
-// After a failure, the next request asks from the same time on: newer messages may have been pushed meanwhile.
 void ChatController::RequestSyncPrivateChannel() {
-    if (!missingSince_) missingSince_ = model_->ChatSqlManagerBase->GetLatestPrivateMsgTime();
     const auto apply = [this](const auto& reply) {
         if (!reply) return;
-        missingSince_.reset();
         OnReceiveSyncPrivate(*reply);
+        model_->ChatSqlManagerBase->EndSync();
     };
-    requests_.Ask<MessageID::ChatSyncPrivate>({.LatestMsgTime = *missingSince_}, apply,
+    requests_.Ask<MessageID::ChatSyncPrivate>({.LatestMsgTime = model_->ChatSqlManagerBase->BeginSync()}, apply,
                                               {.useMask = false, .timeoutSeconds = 5});
 }
 

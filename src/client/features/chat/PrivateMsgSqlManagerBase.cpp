@@ -15,6 +15,7 @@ namespace {
 
 constexpr std::string_view PrivateChatTableName = "private_msg";
 constexpr std::string_view RecentChatTableName = "recent_chat";
+constexpr std::string_view SyncTableName = "pending_sync"; // one row while messages may be missing
 
 } // namespace
 
@@ -41,11 +42,12 @@ void PrivateMsgSqlManagerBase::InitDatabase() {
                     {"PlayerUID", "UpdateTime", "Player_Name", "Character_Lv", "Head_ID", "Avatar_Frame_ID",
                      "Is_Unlock_Private_Chat", "Logic_Server_ID"},
                     {"INTEGER", "INTEGER", "TEXT", "INTEGER", "INTEGER", "INTEGER", "INTEGER", "INTEGER"});
+    if (!ExistTable(SyncTableName)) CreateTable(SyncTableName, {"SinceTime"}, {"INTEGER"});
 }
 
 void PrivateMsgSqlManagerBase::ClearDataBase() {
     try {
-        for (const std::string_view table : {PrivateChatTableName, RecentChatTableName})
+        for (const std::string_view table : {PrivateChatTableName, RecentChatTableName, SyncTableName})
             if (ExistTable(table)) DeleteTable(table);
     } catch (const std::exception& error) {
         GAME_WARNING("删除本地聊天存档数据时发生错误，{0}", error.what());
@@ -156,6 +158,17 @@ int64_t PrivateMsgSqlManagerBase::GetLatestPrivateMsgTime() {
                static_cast<int32_t>(ChatMsgType::PrivateChat))
         .at(0)
         .Int(0);
+}
+
+int64_t PrivateMsgSqlManagerBase::BeginSync() {
+    if (!Initialized()) return 0;
+    Connection().Run("INSERT INTO pending_sync SELECT ? WHERE NOT EXISTS (SELECT 1 FROM pending_sync)",
+                     GetLatestPrivateMsgTime());
+    return ReadFullTable(SyncTableName).at(0).Int(0);
+}
+
+void PrivateMsgSqlManagerBase::EndSync() {
+    if (Initialized()) DeleteTable(SyncTableName);
 }
 
 // --- conversations

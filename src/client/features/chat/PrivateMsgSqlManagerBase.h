@@ -44,6 +44,10 @@ public:
     Conversations LoadAllPrivateMsg();
     // When the newest message from another player was sent; 0 if there is none.
     int64_t GetLatestPrivateMsgTime();
+    // The time since which messages from other players may be missing. It stays the same until EndSync, also in the
+    // next session, because newer messages may arrive before the missing ones.
+    int64_t BeginSync();
+    void EndSync();
 
     void InsertNewRecentChat(const RecentChatData& data, int64_t time);
     void UpdateRecentChat(int64_t playerUID, int64_t time);

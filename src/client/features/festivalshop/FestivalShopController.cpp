@@ -117,7 +117,7 @@ bool FestivalShopController::HasGift(const Commodity& commodity) {
 void FestivalShopController::RefreshEntryRedPoint() {
     bool hasGift = false;
     for (const auto& [id, data] : model_->FestivalShops)
-        if (data->FestivalShopModule->IsActive())
+        if (data->IsActive())
             for (const Ref<ShopData>& shop : data->FestivalShopModule->Shops())
                 hasGift |= shop->IsUnlocked() && std::ranges::any_of(shop->Commodities, [](const auto& commodity) {
                                return HasGift(*commodity);
@@ -146,7 +146,7 @@ void FestivalShopController::RefreshEntry() {
 std::vector<int32_t> FestivalShopController::GetPlayable() const {
     std::vector<int32_t> ids;
     for (const auto& [id, shop] : model_->FestivalShops)
-        if (shop->FestivalShopModule->IsActive() && IsDueToday(model_->FestivalShopPopupTimeDic, id)) ids.push_back(id);
+        if (shop->IsActive() && IsDueToday(model_->FestivalShopPopupTimeDic, id)) ids.push_back(id);
     return ids;
 }
 

@@ -269,7 +269,7 @@ void AfkController::SaveAdAccelerateTimestamp() {
 }
 
 void AfkController::ResetByCustomOfTheClock() {
-    model_->UsedAdTimes = model_->UsedTokenTimes = 0;
+    model_->ForgetPastAccelerations();
     GAME_LOG_T(LogTag::AFK, "跨天, 重置免费加速次数: {0}, 重置代币加速次数: {1}", LeftFreeTimes(), LeftTokenTimes());
 }
 
@@ -416,6 +416,7 @@ void AfkController::ReqAfkAccelerate(AccelerateType type, GrantedCall afkAcceler
         model_->UsedAdTimes = reply->UsedAdTimes;
         model_->UpdateTimestamp = reply->UpdateTimestamp;
         model_->LastAdTimestamp = reply->LastAdTimestamp;
+        model_->ForgetPastAccelerations();
         if (type == AccelerateType::ByToken) {
             const auto global = config::Global::Define();
             TokenController::Instance().UseToken(global->AfkQuickenTokenId, global->AfkQuickenTokenNumber,

@@ -22,6 +22,7 @@
 #include "config/records/AfkProjectLevelDefine.h"
 #include "config/records/AfkTeamDefine.h"
 #include "framework/localization/LocalizationManager.h"
+#include "framework/time/TimeController.h"
 #include "protocol/Types.h"
 
 #include <algorithm>
@@ -103,8 +104,14 @@ void AfkModel::Init(const protocol::AfkData& afkData) {
     UpdateTimestamp = afkData.UpdateTimestamp;
     IsGuideFree = afkData.IsGuideFree;
     Rewards = StuffTranslator::ToGamePlay(afkData.Rewards);
-    if (!LogicDay::IsTodayGameTime(UpdateTimestamp)) UsedAdTimes = UsedTokenTimes = 0;
+    ForgetPastAccelerations();
     PlayerController::Instance().RequestRefreshGameData(protocol::GameDataRefreshType::RefreshAutoCombatEvent);
+}
+
+// The server may enter a day before the client does.
+void AfkModel::ForgetPastAccelerations() {
+    if (UpdateTimestamp < TimeController::Instance().GetGameTime() && !LogicDay::IsTodayGameTime(UpdateTimestamp))
+        UsedAdTimes = UsedTokenTimes = 0;
 }
 
 void AfkModel::Reset() {

@@ -101,6 +101,8 @@ public:
     bool IsGuideFree = false; // the first acceleration, which is free, has been used
 
     void Init(const protocol::AfkData& afkData);
+    // Accelerations count for the day of UpdateTimestamp.
+    void ForgetPastAccelerations();
     void Reset() override;
 };
 

@@ -120,12 +120,14 @@ void CommodityHelper::PopupGeneralView(Commodity& commodity, Action autoEjectEnd
         GeneralPurchasePopupView::Show(commodity, true, std::move(autoEjectEndCall));
 }
 
-void CommodityHelper::Purchase(const Commodity& commodity, Action onShown, int32_t costIdx) {
-    const auto showItems = [onShown](const StuffData::Stuffs& items) {
-        RewardFlow::Show(items, [onShown] {
+void CommodityHelper::Purchase(const Commodity& commodity, Action onShown, int32_t costIdx,
+                               config::GeneralRewardWnd window) {
+    const auto showItems = [onShown, window](const StuffData::Stuffs& items) {
+        const Action onClosed = [onShown] {
             if (onShown) onShown();
             ShopController::Instance().SendCmd(UICMD::RefreshShop);
-        });
+        };
+        RewardFlow::Show(items, onClosed, window);
     };
     const PurchaseFailedReason reason = ShopController::Instance().Purchase(commodity, costIdx, showItems);
     if (reason != PurchaseFailedReason::None) Tips::ShowTips(reason, &commodity, costIdx);

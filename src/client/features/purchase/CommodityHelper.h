@@ -3,6 +3,7 @@
 
 #include "base/Delegate.h"
 #include "client/features/shop/Commodity.h"
+#include "config/enums/GeneralRewardWnd.h"
 
 namespace client {
 
@@ -16,7 +17,8 @@ struct CommodityHelper {
 
     // Buys without a question, or shows why not. The items are shown; when their window closes, `onShown` runs and the
     // shop's pages refresh.
-    static void Purchase(const Commodity& commodity, Action onShown = {}, int32_t costIdx = 0);
+    static void Purchase(const Commodity& commodity, Action onShown = {}, int32_t costIdx = 0,
+                         config::GeneralRewardWnd window = config::GeneralRewardWnd::Default);
 
     // The currencies for the top bar of the commodity's pop-up.
     static StuffData::Stuffs GetTopBarShowStuffs(const Commodity& commodity);

@@ -312,7 +312,12 @@ void QuestController::SendSync() {
             for (const int32_t id : ids) pendingIDs_[id] = true;
             syncRetry_.Plan();
         }
-        for (const SyncCallbacks& one : callbacks) RunQuestCallback(reply ? one.onSynced : one.onFailed);
+        for (const SyncCallbacks& one : callbacks) {
+            if (!reply && !one.onFailed)
+                pendingCallbacks_.push_back(one); // it hears of the repetition
+            else
+                RunQuestCallback(reply ? one.onSynced : one.onFailed);
+        }
     };
     network::NetManager::Call<protocol::MessageID::SyncQuest>(request, session_.Guard(onReply));
 }

@@ -79,7 +79,9 @@ public:
     void RequestResetSkillStoneAffix(int64_t stoneUID, config::AffixesType affixType, const StoneList& costSkillStones,
                                      const std::vector<Ref<Fodder>>& costFodders,
                                      Delegate<void(int64_t, const Stuffs&)> callback = {});
-    void RequestChooseResetSkillStoneAffix(int64_t stoneUID, bool reset, Action callback = {});
+    // `callback` also runs if the server has no drawn affix for the stone, which then keeps the old one. `onFailed`:
+    // the choice is still open.
+    void RequestChooseResetSkillStoneAffix(int64_t stoneUID, bool reset, Action callback = {}, Action onFailed = {});
 
     // The callbacks get the reset stone, followed by the refund.
     void RequestResetSkillStoneAscend(int64_t stoneUID, Delegate<void(const Stuffs&)> callback = {});

@@ -233,13 +233,20 @@ void SkillStoneController::RequestResetSkillStoneAffix(int64_t stoneUID, config:
     requests_->Ask<MessageID::ResetSkillStone>(request, receive, StoneRequest());
 }
 
-void SkillStoneController::RequestChooseResetSkillStoneAffix(int64_t stoneUID, bool reset, Action callback) {
+void SkillStoneController::RequestChooseResetSkillStoneAffix(int64_t stoneUID, bool reset, Action callback,
+                                                             Action onFailed) {
     const auto announce = [this] { SendCmd(UICMD::SkillFodderChanged); };
     const auto receive = [=, this](const auto& reply) {
-        if (!reply) return;
-        if (const Maybe<SkillStone> stone = GetSkillStone(stoneUID)) stone->SetResetAffixState(reset);
+        const bool isNothingPending =
+            reply.Code == protocol::Code::ParamError || reply.Code == protocol::Code::SkillStoneNotFound;
+        if (!reply && !isNothingPending) {
+            if (onFailed && !reply.IsDuplicate) onFailed();
+            return;
+        }
+        if (const Maybe<SkillStone> stone = GetSkillStone(stoneUID)) stone->SetResetAffixState(reply && reset);
         announce();
         if (callback) callback();
+        if (!reply) return;
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneReset, announce);
     };
     requests_->Ask<MessageID::ChoiceResetSkillStoneAffix>(

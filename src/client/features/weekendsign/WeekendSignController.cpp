@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/activities/ActivityEntries.h"
+#include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/increase/IncreaseActivityController.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/heroes/HeroController.h"
@@ -102,6 +103,7 @@ Ref<client::WeekendSignData> WeekendSignController::WeekendSignData() const {
 void WeekendSignController::InitByWeekendSignData(const protocol::DailySignData& data) {
     model_->LastSignTimes[Week::Saturday] = data.LastSaturdaySignTimestamp;
     model_->LastSignTimes[Week::Sunday] = data.LastSundaySignTimestamp;
+    SendCmd(UICMD::RefreshWeekendSignView);
 }
 
 WeekendReward WeekendSignController::GetRewardState(Week day) const {
@@ -123,7 +125,10 @@ void WeekendSignController::RequestReward(Week day) {
     if (state == WeekendReward::NotToday) return MessageBoxView::ShowTips(MessageType::RewardOutDateRange);
     const auto onReply = [this, day](const auto& reply) {
         if (!reply) return;
-        model_->LastSignTimes[day] = TimeUtility::GetGameTime();
+        if (GetRewardState(day) == WeekendReward::Claimable)
+            model_->LastSignTimes[day] = TimeUtility::GetGameTime();
+        else // the day has changed, and only the server knows which one it was for
+            ActivityScheduleController::Instance().RequestInitActivityData();
         RewardFlow::Claim(reply->Reward, ItemChangeReason::Other);
         SendCmd(UICMD::RefreshWeekendSignView);
         LocalActivityController::Instance().OnUpdatedActivity();

@@ -143,7 +143,7 @@ void ChallengeWndHelper::FlyTokens(Vector2 start, const QuestData& quest) {
     const auto bonus = Com().GetChild<ui::Component>("ComBonus");
     const ui::Element* counter = bonus ? bonus->GetChild("LoaderCoinIcon").Get() : nullptr;
     const auto timing = config::DefineHelper::GetFlyEffectDefineByTypeAndID(config::GoodsType::Token,
-                                                                            static_cast<int32_t>(config::Token::Gem));
+                                                                            static_cast<int32_t>(config::Token::Gold));
     if (token == rewards.end() || (*token)->Num < 1 || !counter || !timing) return Refresh();
 
     const int32_t icons = std::clamp((*token)->Num, 1, std::max(1, timing->MaxNum));
@@ -225,7 +225,10 @@ Maybe<StuffData> ChallengeWndHelper::RewardOf(const QuestData& quest) const {
 }
 
 void ChallengeWndHelper::FillRewardIcon(ui::Component& icon, const QuestData& quest) const {
-    ActivityRefreshHelper::RefreshAsRewardCom(icon, RewardOf(quest));
+    const Maybe<StuffData> reward = RewardOf(quest);
+    ActivityRefreshHelper::RefreshAsRewardCom(icon, reward);
+    if (reward && reward->Num == 1 && !CountsSingleRewards())
+        FillChildren(icon, {{"TxtNum", [](ui::TextField& text) { Set(&text, ""); }}});
     TrySelectPage(icon, "CtrlState", QuestDisplay::PageOf(quest.State()));
 }
 
@@ -284,6 +287,7 @@ private:
     void FillTime(ui::Component& time) override { ActivityRefreshHelper::RefreshAsTime(time, activity_, Filled()); }
     bool IsActive() const override { return activity_.IsActive(); }
     bool CanClaimDays() const override { return IsActive(); }
+    bool CountsSingleRewards() const override { return false; }
 
     const Shown& activity_;
 };

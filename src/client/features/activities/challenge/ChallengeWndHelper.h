@@ -22,6 +22,8 @@ protected:
     // Whether bonus quests can still be claimed, and the quests of the days.
     virtual bool IsActive() const = 0;
     virtual bool CanClaimDays() const { return true; }
+    // Whether the picture of a single thing has a 1.
+    virtual bool CountsSingleRewards() const { return true; }
     // Another day scrolls the bonus row back to its start.
     virtual bool BonusStartsOver() const { return false; }
 

@@ -5,7 +5,6 @@
 #include "client/features/activities/concert/BeatPages.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
-#include "framework/mvc/UIManager.h"
 #include "ui/ActivityView.h"
 
 namespace client {
@@ -28,11 +27,7 @@ ActivityModuleBase* ModuleOf(const BeatActivityData& concert, BeatModuleType typ
 void BeatActivityModuleView::Show(int32_t scheduleID, BeatModuleType type) {
     const auto concert = BeatActivityController::Instance().GetBeatActivityByScheduleID(scheduleID);
     ActivityModuleBase* module = concert ? ModuleOf(*concert, type) : nullptr;
-    if (!module) return;
-    if (const auto open = UIManager::Instance().GetUI<BeatActivityModuleView>(UIID::BeatActivityModuleView))
-        open->Open(*module);
-    else
-        UIManager::Instance().Show(UIID::BeatActivityModuleView, Ref<ActivityModuleBase>(module));
+    if (module) ShowPage<BeatActivityModuleView>(UIID::BeatActivityModuleView, *module);
 }
 
 void BeatActivityModuleView::OnBind(ui::Component& pane) {

@@ -133,15 +133,19 @@ void ScheduleDrawActivityHelper_Bingo::OnCardClicked(int32_t card) {
 void ScheduleDrawActivityHelper_Bingo::TryDraw(int32_t card) {
     if (!Data().IsActive()) return MessageBoxView::ShowTips(MessageType::ActivityEnd);
     if (!Data().CanDraw()) return MessageBoxView::ShowTips(MessageType::RewardDrawActivityCostNotEnough);
-    Scope().Run(AskAndDraw(card));
+    AskAndDraw(card).Detach();
 }
 
+// The server may send the activity again before the player answers.
 Task<> ScheduleDrawActivityHelper_Bingo::AskAndDraw(int32_t card) {
+    const Ref<ScheduleDrawActivityHelper_Bingo> self(this);
     if (Data().WillReset()) {
         const int32_t lines = Data().Define.ResetNeedTimes;
         const MsgBoxChoice answer =
             co_await MessageBoxView::ShowASyncForChoice(MessageType::RewardDrawWillResetWarning, lines);
         if (answer != MsgBoxChoice::Yes) co_return;
+        if (!ActivityScheduleController::Instance().GetCurrent(Data())->IsActive())
+            co_return MessageBoxView::ShowTips(MessageType::ActivityEnd);
     }
     Draw(card).Detach();
 }

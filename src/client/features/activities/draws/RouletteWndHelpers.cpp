@@ -53,10 +53,11 @@ private:
                                    }}});
             button.OnClick().Set(Bind<&ScheduleDrawActivityHelper_Jackpot::OnClickBtnDraw>(this));
         };
-        const auto fillGuarantee = [&](ui::TextField& text) {
-            text.SetVisible(Data().Define.LuckPointJackPotID != 0);
-            UiToolkitExtension::RefreshValues(
-                &text, {{"count1", Data().MinGuaranteeCount1()}, {"count2", Data().MinGuaranteeCount2()}});
+        const auto fillGuarantee = [](int32_t jackpotID, std::string_view variable, int32_t count) {
+            return [=](ui::TextField& text) {
+                text.SetVisible(jackpotID != 0);
+                UiToolkitExtension::RefreshValue(&text, variable, count);
+            };
         };
         const int32_t schedule = Data().ScheduleID();
         ActivityScheduleController& schedules = ActivityScheduleController::Instance();
@@ -67,7 +68,10 @@ private:
                        .TrackID = Data().Define.RewardDrawCumulativeID},
                       Filled(),
                       {{"BtnDraw", fillButton},
-                       {"TxtGrandPrize", fillGuarantee},
+                       {"TxtGrandPrize2",
+                        fillGuarantee(Data().Define.LuckPointJackPotID_2, "count2", Data().MinGuaranteeCount2())},
+                       {"TxtGrandPrize",
+                        fillGuarantee(Data().Define.LuckPointJackPotID, "count1", Data().MinGuaranteeCount1())},
                        SkipSwitch(schedules.IsSkipAnim(schedule),
                                   [&schedules, schedule](bool isOn) { schedules.SetSkipAnim(schedule, isOn); })});
         roulette_.Fill(Com(), Data().JackpotPreviewStuffs);

@@ -9,6 +9,7 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "framework/time/TimeUtility.h"
 #include "platform/ui/Button.h"
 
 #include <algorithm>
@@ -55,8 +56,11 @@ void QuestRows::FillCategory(ui::Component& category, const ActivityModuleQuest&
                              const OnRow& onRow) {
     const config::RefreshType refresh = module.NextClosestRefreshType();
     const bool refreshes = refresh != config::RefreshType::None;
+    const bool refreshesFirst =
+        refreshes && (module.EndTimestamp() == 0 ||
+                      TimeUtility::GetNextRefreshTimeDiffByRefreshType(refresh) < module.EndTime());
     const auto showTime = [&](ui::Component& time) {
-        if (refreshes)
+        if (refreshesFirst)
             ActivityRefreshHelper::RefreshAsTime(time, refresh, module, filled);
         else
             ActivityRefreshHelper::RefreshAsTime(time, module, filled);

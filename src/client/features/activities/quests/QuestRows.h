@@ -26,8 +26,8 @@ struct QuestRows {
     static bool HitsReward(const ui::EventContext& tap);
     // `onRow` is also called for each filled row.
     static void Fill(ui::List& list, const ActivityModuleQuest& module, bool resize, const OnRow& onRow = {});
-    // A module with its heading: "ListQuest", the "Time" left until `filled` ends, and the controller CtrlType: 0 if the
-    // quests refresh, else 1.
+    // A module with its heading: "ListQuest", the "Time" until it refreshes or ends, which counts down until `filled`
+    // ends, and the controller CtrlType: 0 if the quests refresh, else 1.
     static void FillCategory(ui::Component& category, const ActivityModuleQuest& module, OwnerScope& filled,
                              const OnRow& onRow = {});
 };

@@ -81,9 +81,8 @@ void ExchangeRow::Fill(ui::Component& row) const {
 }
 
 void ExchangeRow::Open() const {
+    if (BuyWndUI.empty() || IsUsedUp()) return Exchange(1);
     const int32_t left = MaxTimes > 0 ? MaxTimes - Times : INT32_MAX;
-    const bool asks = !BuyWndUI.empty() && left > 0 && SettlementController::Instance().IsEnough(Costs);
-    if (!asks) return Exchange(1);
     GeneralExchangePopup::Show(BuyWndUI, {.TargetStuffs = Rewards,
                                           .CostStuffs = Costs,
                                           .LessCount = GeneralExchangePopup::AffordableCount(Costs, left),

@@ -3,7 +3,6 @@
 #include "client/features/activities/ActivityScheduleController.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
-#include "framework/mvc/UIManager.h"
 
 namespace client {
 
@@ -11,10 +10,7 @@ VIEW(GeneralActivityMain)
 VIEW(GeneralActivityComponentMain)
 
 void GeneralActivityMain::Show(ActivityModuleBase& module) {
-    if (const auto open = UIManager::Instance().GetUI<GeneralActivityMain>(UIID::GeneralActivityMain))
-        open->Open(module);
-    else
-        UIManager::Instance().Show(UIID::GeneralActivityMain, Ref<ActivityModuleBase>(&module));
+    ShowPage<GeneralActivityMain>(UIID::GeneralActivityMain, module);
 }
 
 void GeneralActivityMain::Refresh() {
@@ -28,10 +24,7 @@ void GeneralActivityMain::Refresh() {
 }
 
 void GeneralActivityComponentMain::Show(ActivityComponent& component) {
-    if (const auto open = UIManager::Instance().GetUI<GeneralActivityComponentMain>(UIID::GeneralActivityComponentMain))
-        open->Open(component);
-    else
-        UIManager::Instance().Show(UIID::GeneralActivityComponentMain, Ref<ActivityComponent>(&component));
+    ShowPage<GeneralActivityComponentMain>(UIID::GeneralActivityComponentMain, component);
 }
 
 void GeneralActivityComponentMain::OnBind(ui::Component& pane) {

@@ -3,6 +3,7 @@
 
 #include "client/features/activities/ActivityComponent.h"
 #include "client/features/activities/views/ActivityHostView.h"
+#include "framework/mvc/UIManager.h"
 
 namespace client {
 
@@ -22,6 +23,16 @@ protected:
         ActivityHostView::OnShow();
         pages_.Clear();
         Open(*Param<Ref<Page>>(0));
+    }
+    // In a window that is covered nobody would see the page, so that one is opened anew.
+    template <class View>
+    static void ShowPage(int32_t viewID, Page& page) {
+        UIManager& views = UIManager::Instance();
+        const Maybe<View> open = views.GetUI<View>(viewID);
+        if (open && views.PeekUI() == open)
+            open->Open(page);
+        else
+            views.Show(viewID, Ref<Page>(&page));
     }
     void Open(Page& page) {
         pages_.Open(page);

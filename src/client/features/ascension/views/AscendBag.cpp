@@ -203,13 +203,16 @@ void UI_AscendBag::OnWrapperClicked(AscendWrapper& wrapper, const Element& cell)
         return wrapper.Part == AscendPart::Retinue
                    ? MessageBoxView::ShowTips(MessageType::IsFightRetinueCantInput)
                    : MessageBoxView::ShowTips(MessageType::EquippedCantPut, wrapper.ThisTypeName());
-    if (materials_.Has(*wrapper.Stuff))
+    if (wrapper.IsLocked()) return MessageBoxView::ShowTips(MessageType::UpgradeEquipmentLocked);
+    const bool isTaken = materials_.Has(*wrapper.Stuff);
+    if (isTaken)
         materials_.Take(*wrapper.Stuff);
     else if (MaterialsIsFull())
         return MessageBoxView::ShowTips(MessageType::AscendFailedTips3);
     else
         materials_.Put(*wrapper.Stuff);
     OnMaterialsChanged();
+    if (!isTaken) ShowNextMaterials();
 }
 
 void UI_AscendBag::TellWhyNot() const {
@@ -223,13 +226,20 @@ void UI_AscendBag::TellWhyNot() const {
 }
 
 void UI_AscendBag::OnFodderClicked(int32_t unit) {
-    if (materials_.HasUnit(unit))
+    const bool isTaken = materials_.HasUnit(unit);
+    if (isTaken)
         materials_.TakeUnit(unit);
     else if (MaterialsIsFull())
         return MessageBoxView::ShowTips(MessageType::AscendFailedTips3);
     else
         materials_.PutUnit(unit);
     OnMaterialsChanged();
+    if (!isTaken) ShowNextMaterials();
+}
+
+// They are at the top.
+void UI_AscendBag::ShowNextMaterials() {
+    if (!MaterialsIsFull()) m_ListBag->ScrollToView(0, true);
 }
 
 // --- the materials

@@ -56,6 +56,7 @@ private:
     void OnFodderClicked(int32_t unit);
     void TellWhyNot() const;
     void OnMaterialsChanged();
+    void ShowNextMaterials();
 
     std::string MaterialSlotProvider(int index) const;
     void OnMaterialItemRenderer(int index, Element* element);

@@ -204,6 +204,9 @@ void SkillStoneResetMainView::ShowResult(StuffData::Stuffs returned) {
                                         RewardFlow::Show(returned, {}, RewardFlow::Window::ReturnRecycleResource2);
                                         if (!IsActive()) return;
                                         Refresh();
+                                        // Nothing can be drawn while a choice is open.
+                                        if (skillStone_ && skillStone_->HasReplaceTemporaryInitialID())
+                                            return CloseSelf();
                                         // Ready for another try.
                                         const auto index = static_cast<size_t>(currentSelectedType_);
                                         if (index < affixes_.size() && affixes_[index].CanReset)
@@ -247,17 +250,29 @@ void SkillStoneResetResultView::Show(int64_t stoneUID, Action closeCall) {
     UIManager::Instance().Show(UIID::SkillStoneResetResultView, stoneUID, std::move(closeCall));
 }
 
+bool SkillStoneResetResultView::OnEscapeButtonDown() {
+    return isRefused_ && FGUIBase::OnEscapeButtonDown();
+}
+
+void SkillStoneResetResultView::SetRefused(bool isRefused) {
+    isRefused_ = isRefused;
+    if (ui::Element* close = ContentPanel()->GetChild("FrameClose")) close->SetVisible(isRefused);
+}
+
 void SkillStoneResetResultView::OnShow() {
     FGUIBase::OnShow();
+    SetRefused(false);
     const auto main = ContentPanel()->As<UI_SkillStoneResetResultWnd>();
     const auto uid = Param<int64_t>(0);
     const auto stone = SkillStoneController::Instance().GetSkillStone(uid);
     if (!stone) return CloseSelf();
     main->m_Origin->RefreshOrigin(*stone);
     main->m_New->RefreshNew(*stone);
-    const auto ask = [this, uid](MessageType question, bool isNew) {
-        MessageBoxView::Show(question, [close = Bind<&SkillStoneResetResultView::CloseSelf>(this), uid, isNew] {
-            SkillStoneController::Instance().RequestChooseResetSkillStoneAffix(uid, isNew, close);
+    const Action close = Shown().Guard([this] { CloseSelf(); });
+    const Action letLeave = Shown().Guard([this] { SetRefused(true); });
+    const auto ask = [=](MessageType question, bool isNew) {
+        MessageBoxView::Show(question, [=] {
+            SkillStoneController::Instance().RequestChooseResetSkillStoneAffix(uid, isNew, close, letLeave);
         });
     };
     main->m_BtnChooseOrigin->OnClick().Set([ask] { ask(MessageType::AbandonResetResultWarning, false); });

@@ -61,12 +61,15 @@ class SkillStoneResetResultView final : public FGUIBase {
 public:
     static void Show(int64_t stoneUID, Action closeCall);
 
-    // The player has to choose.
-    bool OnEscapeButtonDown() override { return false; }
+    // The player has to choose. After a refusal the window can be closed, and the reset screen offers the choice again.
+    bool OnEscapeButtonDown() override;
 
 private:
     void OnShow() override;
     void OnHide() override;
+    void SetRefused(bool isRefused);
+
+    bool isRefused_ = false;
 };
 
 } // namespace client

@@ -25,6 +25,7 @@ void UI_ComRecentChat::OnConstruct() {
 
 void UI_ComRecentChat::Refresh(client::RecentChatData& chat) {
     constexpr int32_t MostShown = 99;
+    if (data_ != &chat) ScrollPane()->ScrollLeft(); // its delete button was opened for another conversation
     data_ = &chat;
     const client::UserBaseInfo& partner = *chat.PlayerInfo;
     const auto& messages = chat.RecentMsg->InnerList;

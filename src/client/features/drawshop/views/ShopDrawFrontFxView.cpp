@@ -1,11 +1,15 @@
 #include "client/features/drawshop/views/ShopDrawFrontFxView.h"
 
 #include "base/Logger.h"
+#include "base/MainThread.h"
+#include "client/app/Stages.h"
 #include "client/features/drawshop/views/DrawPopupView.h"
 #include "client/features/drawshop/views/ShopDrawParts.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+
+#include <utility>
 
 namespace client {
 
@@ -14,11 +18,6 @@ VIEW(ShopDrawFrontFxView)
 namespace {
 
 enum Effect { OneDraw, ManyDraws };
-
-void ShowDrawResult() {
-    UIManager::Instance().Close(UIID::ShopDrawView);
-    DrawPopupView::Show();
-}
 
 } // namespace
 
@@ -42,11 +41,12 @@ void ShopDrawFrontFxView::OnBind(ui::Component& pane) {
             GAME_WARNING("抽奖鸭5抽特效UEF_Lottery_Pose2_1加载失败");
     });
     for (ui::Transition* show : {main_->m_Ani_FxPose1.Get(), main_->m_Ani_FxPose2.Get()})
-        show->SetHook("change", &ShowDrawResult);
+        show->SetHook("change", Bind<&ShopDrawFrontFxView::ShowResult>(this));
 }
 
 void ShopDrawFrontFxView::OnShow() {
     FGUIBase::OnShow();
+    isResultDue_ = true;
     const bool isOne = Param<int32_t>(0) == OneDraw;
     (isOne ? main_->m_Ani_FxPose1 : main_->m_Ani_FxPose2)->Play(Bind<&ShopDrawFrontFxView::CloseSelf>(this));
 }
@@ -54,6 +54,15 @@ void ShopDrawFrontFxView::OnShow() {
 void ShopDrawFrontFxView::OnHide() {
     FGUIBase::OnHide();
     effect_.Clear();
+    for (ui::Transition* show : {main_->m_Ani_FxPose1.Get(), main_->m_Ani_FxPose2.Get()}) show->Stop(false);
+    // Closed from outside. No view may open now, so the result follows in the next frame.
+    if (isResultDue_) MainThread::Post(Action(Bind<&ShopDrawFrontFxView::ShowResult>(this)));
+}
+
+void ShopDrawFrontFxView::ShowResult() {
+    if (!std::exchange(isResultDue_, false) || !IsInHallStage()) return;
+    UIManager::Instance().Close(UIID::ShopDrawView);
+    DrawPopupView::Show();
 }
 
 } // namespace client

@@ -21,8 +21,10 @@ private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
+    void ShowResult();
 
     HostedEffect effect_;
+    bool isResultDue_ = false;
     Maybe<ui::ShopDraw::UI_Fx> main_;
 };
 

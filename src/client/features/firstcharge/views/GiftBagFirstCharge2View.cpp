@@ -23,7 +23,7 @@ void GiftBagFirstCharge2View::Show(TriggerGift& triggerGift, Action autoEjectEnd
 void GiftBagFirstCharge2View::OnBind(ui::Component& pane) {
     OfferView::OnBind(pane);
     main_ = pane.As<ui::GiftBagFirstCharge::UI_GiftBagFirstChargeMain2>();
-    main_->m_BtnBuy->OnClick().Set(Bind(this, [this] { Buy(); }));
+    main_->m_BtnBuy->OnClick().Set(Bind(this, [this] { Buy(0, config::GeneralRewardWnd::FirstChargeReward); }));
 }
 
 void GiftBagFirstCharge2View::RefreshOffer() {

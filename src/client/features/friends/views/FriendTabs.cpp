@@ -71,7 +71,8 @@ void UI_FriendsTab::RefreshEnergyPart() {
     RefreshBtnSendAndGain();
     const int64_t newDay =
         TimeUtility::GetGameTime() + TimeUtility::GetNextRefreshTimeDiffByRefreshType(config::RefreshType::Daily_4);
-    countdown_ = Countdown::Run(m_TxtGainEnergyRefreshTime, newDay, {.variable = "time"});
+    countdown_ = Countdown::Run(m_TxtGainEnergyRefreshTime, newDay,
+                                {.variable = "time", .onEnd = Bind<&UI_FriendsTab::RefreshEnergyPart>(this)});
 }
 
 void UI_FriendsTab::RefreshBtnSendAndGain() {

@@ -52,7 +52,8 @@ void UI_GachaPoolTip::Refresh(GashaponPool& pool) {
     const bool closes = pool.PoolCloseTime() != GashaponPool::NeverCloses;
     m_TxtTitle->SetText(pool.Name());
     SelectPage(m_CtrlTimeLimit, closes);
-    closing_ = closes ? Countdown::Run(m_TxtTime, pool.PoolCloseTime()) : base::Subscription();
+    const auto onClosed = [this, closed = base::Ref<GashaponPool>(&pool)] { Refresh(*closed); };
+    closing_ = closes ? Countdown::Run(m_TxtTime, pool.PoolCloseTime(), {.onEnd = onClosed}) : base::Subscription();
     SelectPage(m_CtrlActive, !pool.IsShow());
     m_LoaderIcon->SetUrl(pool.HasFirstGrandPrize() ? ItemUtility::GetGachaPoolFirstGrandPrizeTipIcon(pool.ID)
                                                    : ItemUtility::GetGachaPoolTipIconURL(pool.ID));

@@ -14,8 +14,6 @@
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
-#include <algorithm>
-
 namespace client {
 
 VIEW(GiftBagHeroView)
@@ -71,11 +69,8 @@ void GiftBagHeroView::RefreshOffer() {
                            .isSoldOut = main_->m_CtrlPurchaseState,
                            .hasValue = main_->m_CtrlSuperValue,
                            .value = {main_->m_TxtSuperValue, "Value"}});
-    StuffData::Stuffs contents = OfferCard::ContentsOf(commodity);
-    std::ranges::stable_sort(
-        contents, [](const auto& a, const auto& b) { return GeneralStuffShow::StuffComparison1(*a, *b) < 0; });
     using Row = ui::GiftBagHero::UI_RewardItem;
-    FillList<Row>(main_->m_ListStuff, contents, [](Row& row, const Ref<StuffData>& stuff) {
+    FillList<Row>(main_->m_ListStuff, OfferCard::HeroContentsOf(commodity), [](Row& row, const Ref<StuffData>& stuff) {
         row.m_Loader->SetUrl(GeneralStuffShow::GetRewardComponentURL());
         GeneralStuffShow::RefreshAsReward(row.m_Loader->Component(), stuff);
         row.m_TxtName->SetText(stuff->Name());

@@ -32,12 +32,12 @@ void GrowthRewardActiveView::OnBtnCheckCall() {
     const std::vector<int32_t> ids = gifts.GetTriggerGiftIDsByCommodityID(Offer().ID);
     if (ids.size() != 1)
         return GAME_ERROR("成长奖励商品ID{0}对应的触发礼包ID数量不对, count: {1}", Offer().ID, ids.size());
-    gifts.RequestTriggerGiftBeginTimer(ids.front(), Bind(this, [this] {
-                                           AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(Offer().ID));
-                                           const Action endCall = TakeEndCall(); // the next window's now
-                                           CloseSelf();
-                                           GrowthRewardView::Show(endCall);
-                                       }));
+    gifts.RequestTriggerGiftBeginTimer(ids.front(), Shown().Guard([this] {
+        AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(Offer().ID));
+        const Action endCall = TakeEndCall(); // the next window's now
+        CloseSelf();
+        GrowthRewardView::Show(endCall);
+    }));
 }
 
 } // namespace client

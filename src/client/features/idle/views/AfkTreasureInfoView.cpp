@@ -21,6 +21,7 @@
 #include "platform/ui/Transition.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace client {
 
@@ -147,7 +148,11 @@ void AfkTreasureInfoView::AddProductionItem(size_t index, Action onAllDone) {
         const auto added = list.AddItemFromPool();
         if (!added) return;
         row = added->As<UI_ProductionItem>().Get();
-        list.SetChildIndex(row, std::min(static_cast<int>(index), list.NumChildren() - 1));
+        // The rows of groups that have ended are gone.
+        const auto before = std::ranges::count_if(groups | std::views::take(index), [](const Ref<Group>& one) {
+            return one->Type != Group::RefreshType::Remove;
+        });
+        list.SetChildIndex(row, std::min(static_cast<int>(before), list.NumChildren() - 1));
     }
     for (const Ref<ui::Transition>& transition : row->Transitions()) transition->RecoverStateFromRestoreTargetState();
     const auto next = [this, index, group, row, onAllDone] {

@@ -10,6 +10,8 @@
 #include "client/ui/common/kit/ButtonPurchase.h"
 #include "framework/mvc/UICMD.h"
 
+#include <algorithm>
+
 namespace client {
 
 namespace {
@@ -34,6 +36,13 @@ StuffData::Stuffs OfferCard::ContentsOf(const Commodity& commodity) {
     StuffData::Stuffs all;
     for (int32_t i = 0; i < packs; i++) all.insert(all.end(), once.begin(), once.end());
     return ItemUtility::OverlayStuffDataList(all);
+}
+
+StuffData::Stuffs OfferCard::HeroContentsOf(const Commodity& commodity) {
+    StuffData::Stuffs contents = ContentsOf(commodity);
+    std::ranges::stable_sort(
+        contents, [](const auto& a, const auto& b) { return GeneralStuffShow::StuffComparison1(*a, *b) < 0; });
+    return contents;
 }
 
 void OfferCard::ShowPrice(ui::Component& button, const Commodity& commodity, int32_t costIdx) {

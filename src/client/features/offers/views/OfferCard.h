@@ -53,6 +53,8 @@ public:
 
     // Everything that one purchase gives: the contents of all its packs, added up.
     static StuffData::Stuffs ContentsOf(const Commodity& commodity);
+    // The same for the offer of a hero, which comes first.
+    static StuffData::Stuffs HeroContentsOf(const Commodity& commodity);
     static void ShowPrice(ui::Component& button, const Commodity& commodity, int32_t costIdx);
 
 private:

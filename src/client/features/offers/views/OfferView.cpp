@@ -45,12 +45,12 @@ void OfferView::Refresh() {
     RefreshOffer();
 }
 
-void OfferView::Buy(int32_t costIdx) {
+void OfferView::Buy(int32_t costIdx, config::GeneralRewardWnd window) {
     const Action onShown = Bind(this, [this, id = offer_->ID] {
         ShopController::Instance().SendCmd(UICMD::RefreshHallViewEntryList);
         if (IsActive() && offer_->ID == id) OnBought();
     });
-    CommodityHelper::Purchase(*offer_, onShown, costIdx);
+    CommodityHelper::Purchase(*offer_, onShown, costIdx, window);
 }
 
 void OfferView::CloseSelf() {

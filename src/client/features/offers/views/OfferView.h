@@ -17,6 +17,7 @@
 #include "client/features/offers/views/OfferCard.h"
 #include "client/features/shop/Commodity.h"
 #include "client/ui/common/FGUIBase.h"
+#include "config/enums/GeneralRewardWnd.h"
 
 #include <utility>
 
@@ -35,7 +36,8 @@ protected:
     void ShowOffer(Ref<Commodity> offer, Action endCall);
     // Runs when the window opens, and whenever the shops or the store's prices change.
     virtual void RefreshOffer() = 0;
-    void Buy(int32_t costIdx = 0);
+    // `window` shows what was bought.
+    void Buy(int32_t costIdx = 0, config::GeneralRewardWnd window = config::GeneralRewardWnd::Default);
     // What was bought has been shown. By default the window closes.
     virtual void OnBought() { CloseSelf(); }
     // For a window that hands the end on to the next one.

@@ -48,10 +48,11 @@ void RetinueMainView::OnBind(ui::Component& pane) {
 void RetinueMainView::OnShow() {
     FGUIBase::OnShow();
     RedPointController& dots = RedPointController::Instance();
-    Shown().Add(dots.SubscribeAndCheck(RPath::Retinue, [this](IRedPoint*) {
-        const RedPointController& now = RedPointController::Instance();
-        SelectPage(main_->m_BtnRetinueBag->m_CtrlHasNew, now.IsActive(RPath::Retinue_New));
-        SelectPage(main_->m_BtnRetinueBag->m_CtrlRedPoint, now.IsActive(RPath::Retinue_Strong));
+    Shown().Add(dots.SubscribeAndCheck(RPath::Retinue_New, [this](IRedPoint* dot) {
+        SelectPage(main_->m_BtnRetinueBag->m_CtrlHasNew, dot->Active());
+    }));
+    Shown().Add(dots.SubscribeAndCheck(RPath::Retinue_Strong, [this](IRedPoint* dot) {
+        SelectPage(main_->m_BtnRetinueBag->m_CtrlRedPoint, dot->Active());
     }));
     Shown().Add(dots.SubscribeAndCheck(RPath::HasRetinueCanAscend, [this](IRedPoint* dot) {
         SelectPage(main_->m_BtnRetinuieAscend->m_CtrlRedPoint, dot->Active());

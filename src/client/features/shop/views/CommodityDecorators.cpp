@@ -233,7 +233,9 @@ void PackageCommodityDecorator::RefreshView() {
     SelectPage(Page("CtrlRarityColor"), commodity.RarityColor());
     RefreshPrice();
 
+    // A pack that only holds a choice stands for itself.
     const auto* pack = dynamic_cast<const GiftPack*>(commodity.StuffData.Get());
+    if (pack && pack->FixedStuff().empty()) pack = nullptr;
     const StuffData::Stuffs rewards = pack ? pack->FixedStuff() : StuffData::Stuffs{commodity.StuffData};
     const int32_t packs = pack ? commodity.StuffNum() : 1;
     const auto cells = GetComponent<ui::ShopView::UI_ComPack>("ComPack");

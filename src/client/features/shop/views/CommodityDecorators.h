@@ -97,6 +97,7 @@ private:
 class CommodityHeroGiftPackDecorator : public CommodityTypeBDecorator {
 private:
     void RefreshPrice() override;
+    StuffData::Stuffs Contents() const override { return OfferCard::HeroContentsOf(*commodity_); }
 };
 
 // A price beside the higher one that it was before. For a "PriceWithDiscount".

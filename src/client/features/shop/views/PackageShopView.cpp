@@ -43,14 +43,14 @@ std::vector<Ref<Commodity>> PacksOf(const std::vector<Ref<ShopData>>& shops) {
     return packs;
 }
 
-// The evening's refresh counts until it has passed.
+// The evening's refresh counts until it has passed: before the next one comes a new day.
 RefreshType NextRefreshType(const std::vector<Ref<ShopData>>& shops) {
     RefreshType next = RefreshType::Monday;
     if (shops.empty()) return next;
     for (const RefreshType type : shops.front()->RefreshTypes()) {
         if (type != RefreshType::Daily_18)
             next = type;
-        else if (!TimeUtility::IsPassedFixedClock())
+        else if (TimeUtility::GetNextRefreshTimeDiffByRefreshType(type) < TimeUtility::SecondsToNextDay())
             return type;
     }
     return next;
@@ -144,7 +144,8 @@ void PackageShopView::RefreshLabels() {
         if (type != PackageShopType::Daily && PacksOf(shops.GetShopByType(shopType)).empty()) continue;
         const auto label = main_->m_ListLabel->AddItemFromPool(Label::URL)->As<Label>();
         label->Init(shopType, 1);
-        if (type == PackageShopType::Daily && activity && activity->HasCanReward()) label->SetRedPoint(true);
+        const bool hasReward = type == PackageShopType::Daily && activity && activity->HasCanReward();
+        label->SetRedPoint(hasReward || shops.IsCommodityShowRedPoint(shopType));
         label->SetChosen(type == type_);
         label->OnClick().Set(Bind(this, [this, type] { Select(type); }));
     }

@@ -35,6 +35,7 @@ public:
 
     // Brings the commodity into view. Returns false if the page doesn't show it.
     virtual bool LocateCommodity(int32_t commodityID);
+    virtual void ShowFirstCell() {}
 
 protected:
     void OnInitializeComponent() override {}
@@ -60,6 +61,9 @@ private:
 
 // One cell at a time, with buttons to turn the pages.
 class PagedShopDecorator : public AShopDecorator {
+public:
+    void ShowFirstCell() override { TurnTo(0, false); }
+
 protected:
     void OnInitializeComponent() override;
     void RefreshView() override;

@@ -21,10 +21,12 @@ namespace client {
 using config::ShopDefine;
 
 void StoreHallDecorator::Init(config::ShopType type, int32_t label) {
-    shops_.clear();
+    const std::vector<const ShopDefine*> before = std::exchange(shops_, {});
     for (const ShopDefine& shop : battle::ConfigData().Shop)
         if (shop.Type == type && shop.Label == label) shops_.push_back(&shop);
     RefreshView();
+    if (shops_ != before) // a reused block would stand where another was left
+        for (const Ref<AShopDecorator>& page : pages_) page->ShowFirstCell();
 }
 
 void StoreHallDecorator::UnInit() {

@@ -143,12 +143,12 @@ bool StoreScreen::IsRefresh(const ViewCmd& cmd) {
 
 void StoreScreen::OnCmd(const ViewCmd& cmd) {
     if (!isShown_) return;
-    if (IsRefresh(cmd))
-        RequestRefresh();
-    else if (cmd.Cmd == UICMD::RefreshShopLabel)
-        Select(cmd.Arg<int32_t>(0));
-    else if (cmd.Cmd == UICMD::ScrollToShopID)
-        storeHall_->ScrollToShop(cmd.Arg<int32_t>(0));
+    if (IsRefresh(cmd)) RequestRefresh();
+    if (cmd.Cmd == UICMD::RefreshShopLabel) {
+        label_ = cmd.Arg<int32_t>(0);
+        Refresh();
+    }
+    if (cmd.Cmd == UICMD::ScrollToShopID) storeHall_->ScrollToShop(cmd.Arg<int32_t>(0));
 }
 
 void StoreScreen::JumpInto(ShopType type, int32_t label, int32_t shopID) {

@@ -15,6 +15,7 @@
 #include "platform/input/Input.h"
 #include "platform/loop/Loop.h"
 #include "platform/time/Time.h"
+#include "platform/time/TimeScale.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/TypingEffect.h"
 
@@ -112,9 +113,9 @@ void UI_DramaDialogBubble::Update() {
     UpdatePosition();
     UpdateTyping();
     UpdateWaiting();
-    const bool isPaused = Time::Delta() == 0; // the tap is for the pause view
     const bool isPlayback = client::RogueLikeGame::IsStartedWithOption(client::BootGameOption::Playback);
-    if (Input::IsPointerDown() && !isPaused && !isPlayback) OnScreenTap();
+    // During a pause the taps are for its view.
+    if (Input::IsPointerDown() && !TimeScale::IsPaused() && !isPlayback) OnScreenTap();
 }
 
 void UI_DramaDialogBubble::UpdateTyping() {

@@ -8,13 +8,13 @@ namespace sandbox {
 
 namespace {
 
-std::vector<NewPlayer::Gift>& Gifts() {
-    static std::vector<NewPlayer::Gift> gifts;
-    return gifts;
+std::vector<NewPlayer::Step>& NewPlayerSteps() {
+    static std::vector<NewPlayer::Step> steps;
+    return steps;
 }
-std::vector<NewPlayer::Gift>& Mornings() {
-    static std::vector<NewPlayer::Gift> mornings;
-    return mornings;
+std::vector<NewPlayer::Step>& NewDaySteps() {
+    static std::vector<NewPlayer::Step> steps;
+    return steps;
 }
 
 } // namespace
@@ -68,17 +68,17 @@ void Account::Forget() {
     pushes_.clear();
 }
 
-bool NewPlayer::Register(Gift gift) {
-    Gifts().push_back(gift);
+bool NewPlayer::Register(Step step) {
+    NewPlayerSteps().push_back(step);
     return true;
 }
 
-void NewPlayer::Welcome(Account& account) {
-    for (const Gift gift : Gifts()) gift(account);
+void NewPlayer::Initialise(Account& account) {
+    for (const Step step : NewPlayerSteps()) step(account);
 }
 
-bool NewDay::Register(NewPlayer::Gift start) {
-    Mornings().push_back(start);
+bool NewDay::Register(NewPlayer::Step step) {
+    NewDaySteps().push_back(step);
     return true;
 }
 
@@ -86,7 +86,7 @@ void NewDay::Begin(Account& account) {
     const int64_t today = Clock::StartOf(Clock::DayOf(Clock::Seconds()));
     if (account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime == today) return;
     account.Change<GlobalData>().Refresh.Make().LatestZeroRefreshTime = today;
-    for (const NewPlayer::Gift start : Mornings()) start(account);
+    for (const NewPlayer::Step step : NewDaySteps()) step(account);
 }
 
 } // namespace sandbox

@@ -77,22 +77,22 @@ private:
 //   NEW_PLAYER(Heroes) { account.Change<StuffCollection>()... }
 class NewPlayer {
 public:
-    using Gift = void (*)(Account& account);
-    static bool Register(Gift gift);
-    static void Welcome(Account& account);
+    using Step = void (*)(Account& account);
+    static bool Register(Step step);
+    static void Initialise(Account& account);
 };
 
 #define NEW_PLAYER(feature) \
-    static void Welcome##feature(Account& account); \
-    [[maybe_unused]] static const bool welcomes##feature = NewPlayer::Register(&Welcome##feature); \
-    static void Welcome##feature(Account& account)
+    static void Initialise##feature(Account& account); \
+    [[maybe_unused]] static const bool initialises##feature = NewPlayer::Register(&Initialise##feature); \
+    static void Initialise##feature(Account& account)
 
 // Runs before a player's first request of each game day, for example to reset daily counters.
 //
 //   NEW_DAY(Quests) { ... }
 class NewDay {
 public:
-    static bool Register(NewPlayer::Gift start);
+    static bool Register(NewPlayer::Step step);
     static void Begin(Account& account);
 };
 

@@ -23,10 +23,10 @@ bool Answers::Register(MessageID id, Answerer answer) {
 Code Answers::Answer(Account& account, MessageID id, std::string_view request, std::string& reply) {
     const ExchangeInfo* exchange = MsgRegister::Find(id);
     if (!exchange || MsgRegister::IsPushMsg(id)) return Code::NotFound;
-    const AnyMessage asked = exchange->request ? AnyMessage(*exchange->request) : AnyMessage();
-    const AnyMessage told = exchange->reply ? AnyMessage(*exchange->reply) : AnyMessage();
+    const AnyMessage requestMessage = exchange->request ? AnyMessage(*exchange->request) : AnyMessage();
+    const AnyMessage replyMessage = exchange->reply ? AnyMessage(*exchange->reply) : AnyMessage();
     try {
-        if (asked) Decode(*asked.Type(), asked.Data(), request);
+        if (requestMessage) Decode(*requestMessage.Type(), requestMessage.Data(), request);
     } catch (const base::FormatException&) {
         return Code::ParamError;
     }
@@ -36,8 +36,11 @@ Code Answers::Answer(Account& account, MessageID id, std::string_view request, s
     const auto found = All().find(id);
     // Requests without a handler fail if the client requires data in the reply.
     Code code = exchange->needs.empty() ? Code::Success : Code::ServerError;
-    if (found != All().end()) code = found->second(account, asked ? asked.Data() : &none, told ? told.Data() : &none);
-    if (told && code == Code::Success) reply = Encode(*told.Type(), told.Data()); // a failed request has no body
+    if (found != All().end())
+        code = found->second(account, requestMessage ? requestMessage.Data() : &none,
+                             replyMessage ? replyMessage.Data() : &none);
+    if (replyMessage && code == Code::Success)
+        reply = Encode(*replyMessage.Type(), replyMessage.Data()); // a failed request has no body
     return code;
 }
 

@@ -2,8 +2,8 @@
 
 #include "sandbox/Clock.h"
 #include "sandbox/Entry.h"
+#include "sandbox/Faults.h"
 #include "sandbox/Gateway.h"
-#include "sandbox/Mischief.h"
 #include "sandbox/Players.h"
 #include "sandbox/Rooms.h"
 #include "sandbox/rules/Inventory.h"
@@ -42,7 +42,7 @@ E Named(const std::string& name) {
 } // namespace
 
 std::string Arguments::Word() {
-    if (rest_.empty()) throw ArgumentException("something is missing");
+    if (rest_.empty()) throw ArgumentException("an argument is missing");
     const std::string word(rest_.substr(0, rest_.find(' ')));
     rest_.remove_prefix(std::min(rest_.size(), word.size() + 1));
     return word;
@@ -66,7 +66,7 @@ bool Commands::Register(std::string_view name, std::string_view help, Command co
     return AllCommands().emplace(name, Known{help, command}).second;
 }
 
-std::string Commands::Carry(std::string_view line) {
+std::string Commands::Run(std::string_view line) {
     if (line.empty()) {
         std::string list;
         for (const auto& [name, known] : AllCommands()) list += base::Format("{0} {1}\n", name, known.help);
@@ -104,7 +104,7 @@ COMMAND(state, "PLAYER PART [VALUE]   shows a part of a player's state, such as 
     throw ArgumentException("there is no part " + part);
 }
 
-COMMAND(give, "PLAYER TYPE ID NUM   adds things to what a player owns: give 10001 Fodder 1 50") {
+COMMAND(give, "PLAYER TYPE ID NUM   gives a player items: give 10001 Fodder 1 50") {
     Account& account = PlayerIn(arguments);
     const auto type = Named<GoodsType>(arguments.Word());
     const auto id = static_cast<int32_t>(arguments.Number());
@@ -115,7 +115,7 @@ COMMAND(give, "PLAYER TYPE ID NUM   adds things to what a player owns: give 1000
 }
 
 COMMAND(push, "PLAYER|all NAME [MESSAGE]   sends a push: push all Logout {\"type\": \"KickOut\"}") {
-    const std::string who = arguments.Word();
+    const std::string target = arguments.Word();
     const ExchangeInfo* exchange = MsgRegister::Find(Named<MessageID>(arguments.Word()));
     if (!exchange || !MsgRegister::IsPushMsg(exchange->id)) throw ArgumentException("that is no push");
     std::string body;
@@ -125,81 +125,83 @@ COMMAND(push, "PLAYER|all NAME [MESSAGE]   sends a push: push all Logout {\"type
         body = Encode(*exchange->reply, push.Data());
     }
     for (const int64_t player : Players::Instance().All())
-        if (who == "all" || who == std::to_string(player)) Players::Instance().Find(player)->Push(exchange->id, body);
+        if (target == "all" || target == std::to_string(player))
+            Players::Instance().Find(player)->Push(exchange->id, body);
     return "";
 }
 
 COMMAND(misbehave,
-        "[KIND=VALUE]...   lose, drop, repeat, reorder, cut, lie, refuse (0 to 1), delay (ms), seed; none: behave") {
-    if (arguments.IsEmpty()) *Commands::mischief = {};
+        "[KIND=VALUE]...   simulates failures: lose, drop, repeat, reorder, cut, lie, refuse (0 to 1), delay (ms), "
+        "seed; without any, ends them") {
+    if (arguments.IsEmpty()) *Commands::faults = {};
     while (!arguments.IsEmpty()) {
         const std::string word = arguments.Word();
         const size_t equals = word.find('=');
-        if (equals == std::string::npos || !Commands::mischief->Set(word.substr(0, equals), word.substr(equals + 1)))
+        if (equals == std::string::npos || !Commands::faults->Set(word.substr(0, equals), word.substr(equals + 1)))
             throw ArgumentException(word + " isn't known");
     }
     return "";
 }
 
-COMMAND(refuse, "REQUEST CODE   answers every such request with the code; Success: no longer") {
+COMMAND(refuse, "REQUEST CODE   answers every such request with the code; Success ends it") {
     const auto id = Named<MessageID>(arguments.Word());
     const auto code = Named<Code>(arguments.Word());
     if (code == Code::Success)
-        Commands::mischief->refusals.erase(id);
+        Commands::faults->refusals.erase(id);
     else
-        Commands::mischief->refusals[id] = code;
+        Commands::faults->refusals[id] = code;
     return "";
 }
 
 COMMAND(refusenext, "REQUEST CODE   answers the next such request with the code") {
     const auto id = Named<MessageID>(arguments.Word());
-    Commands::mischief->nextRefusals.emplace(id, Named<Code>(arguments.Word()));
+    Commands::faults->nextRefusals.emplace(id, Named<Code>(arguments.Word()));
     return "";
 }
 
-COMMAND(count, "REQUEST   how many such requests came so far") {
+COMMAND(count, "REQUEST   prints how many such requests were received") {
     const auto& counts = Commands::gateway->Total().byMessage;
     const auto found = counts.find(Named<MessageID>(arguments.Word()));
     return std::to_string(found == counts.end() ? 0 : found->second);
 }
 
-COMMAND(cut, "[PLAYER]   ends the connections of a player, or of all") {
-    const std::string who = arguments.IsEmpty() ? "" : arguments.Word();
+COMMAND(cut, "[PLAYER]   closes the connections of a player, or of all") {
+    const std::string target = arguments.IsEmpty() ? "" : arguments.Word();
     for (const int64_t player : Players::Instance().All())
-        if (who.empty() || who == std::to_string(player)) {
+        if (target.empty() || target == std::to_string(player)) {
             Commands::gateway->Cut(player);
             Rooms::Instance().Cut(player);
         }
     return "";
 }
 
-COMMAND(time, "[SECONDS]   moves the server's time on, and tells it") {
+COMMAND(time, "[SECONDS]   advances the server's clock, and prints it") {
     if (!arguments.IsEmpty()) Clock::Advance(arguments.Number());
     return std::to_string(Clock::Seconds());
 }
 
-COMMAND(entry, "REPLY   what the entry server tells: {\"maintain\": {\"endTime\": \"0\"}}; {}: all is well") {
-    Commands::entry->Told = FromJson<EntryRsp>(arguments.Rest());
+COMMAND(entry, "REPLY   sets the entry server's reply: {\"maintain\": {\"endTime\": \"0\"}}; {} resets it") {
+    Commands::entry->EntryReply = FromJson<EntryRsp>(arguments.Rest());
     return "";
 }
 
-COMMAND(ban, "USER INFO   what the login server tells of a ban: {\"banTime\": \"-1\"}") {
+COMMAND(ban, "USER INFO   bans a user: {\"banTime\": \"-1\"}") {
     const std::string user = arguments.Word();
     Commands::entry->Banned[user] = FromJson<BanInfo>(arguments.Rest());
     return "";
 }
 
-COMMAND(room, "PLAYERS   how many players a run of several starts with") {
+COMMAND(room, "PLAYERS   sets how many players start a multi-player run") {
     Commands::rooms->SetSize(static_cast<size_t>(std::max<int64_t>(1, arguments.Number())));
     return "";
 }
 
-COMMAND(pace, "MILLISECONDS   how long a frame of several players takes") {
+COMMAND(pace, "MILLISECONDS   sets the length of a frame in multi-player runs") {
     Commands::rooms->SetFrameTime(std::chrono::milliseconds(std::max<int64_t>(1, arguments.Number())));
     return "";
 }
 
-COMMAND(stats, "  what the gateway did so far") {
+COMMAND(stats, "  counts the gateway's requests and replies") {
     const Gateway::Counts& total = Commands::gateway->Total();
     return Json(Json::Object{{"requests", total.requests}, {"answers", total.answers}}).Write();
 }

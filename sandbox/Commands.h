@@ -26,7 +26,7 @@ class Gateway;
 class Entry;
 class Loop;
 class Rooms;
-struct Mischief;
+struct Faults;
 
 // Splits the arguments into words. Throws ArgumentException if one is missing.
 class Arguments {
@@ -48,19 +48,19 @@ public:
     using Command = std::string (*)(Arguments& arguments);
     static bool Register(std::string_view name, std::string_view help, Command command);
     // Runs a command and returns its output. Throws on errors.
-    static std::string Carry(std::string_view line);
+    static std::string Run(std::string_view line);
 
     // The server objects that commands use.
     static inline Loop* loop = nullptr;
     static inline Gateway* gateway = nullptr;
     static inline Entry* entry = nullptr;
-    static inline Mischief* mischief = nullptr;
+    static inline Faults* faults = nullptr;
     static inline Rooms* rooms = nullptr;
 };
 
 #define COMMAND(name, help) \
-    static std::string Carry_##name(Arguments& arguments); \
-    [[maybe_unused]] static const bool carries_##name = Commands::Register(#name, help, &Carry_##name); \
-    static std::string Carry_##name([[maybe_unused]] Arguments& arguments)
+    static std::string Run_##name(Arguments& arguments); \
+    [[maybe_unused]] static const bool registers_##name = Commands::Register(#name, help, &Run_##name); \
+    static std::string Run_##name([[maybe_unused]] Arguments& arguments)
 
 } // namespace sandbox

@@ -66,7 +66,7 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
         }
         if (call.method == "POST" && call.path == "/community")
             return {200, Encode(CommunityRsp{.Open = true, .Url = FileUrl("feedback")})};
-        if (call.method == "POST" && call.path == "/payment-notify") return {200, Commands::Carry("pay " + call.body)};
+        if (call.method == "POST" && call.path == "/payment-notify") return {200, Commands::Run("pay " + call.body)};
         if (call.path == "/feedback") return {200, "Thank you! The owl reads all letters, when it wakes up."};
         if (call.path == "/announcement") return {200, Encode(Announcements())};
     } catch (const base::Exception& failure) {
@@ -85,7 +85,7 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
 }
 
 EntryRsp Entry::OnEntry(const EntryReq& request) const {
-    EntryRsp reply = Told;
+    EntryRsp reply = EntryReply;
     // Accept any client version, unless a command has set one.
     VersionInfo& version = reply.Version.Make();
     if (version.AppVersion.empty()) version.AppVersion = request.AppInfo.OrEmpty().Version;

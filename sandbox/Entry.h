@@ -24,7 +24,7 @@ public:
     }
 
     // The entry server's reply; a command can change it: {"maintain": {...}}.
-    EntryRsp Told;
+    EntryRsp EntryReply;
     // Keyed by user.
     std::map<std::string, BanInfo> Banned;
 

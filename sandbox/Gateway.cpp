@@ -10,17 +10,17 @@
 
 namespace sandbox {
 
-void Gateway::Accept(std::shared_ptr<Line> line) {
+void Gateway::Accept(std::shared_ptr<Connection> connection) {
     const auto client = std::make_shared<Client>();
-    client->line = line;
+    client->connection = connection;
     clients_[client.get()] = client;
     const std::weak_ptr<Client> weak = client;
-    line->OnBytes = [this, weak](std::string_view bytes) { OnBytes(weak.lock(), bytes); };
-    line->OnEnd = [this, weak] { End(weak.lock()); };
+    connection->OnBytes = [this, weak](std::string_view bytes) { OnBytes(weak.lock(), bytes); };
+    connection->OnEnd = [this, weak] { End(weak.lock()); };
 }
 
 void Gateway::End(const ClientRef& client) {
-    client->line->Cut();
+    client->connection->Cut();
     clients_.erase(client.get());
 }
 
@@ -34,14 +34,15 @@ void Gateway::OnBytes(const ClientRef& client, std::string_view bytes) {
     client->frames.Add(bytes);
     std::string_view frame;
     try {
-        while (client->line->IsOpen() && client->frames.Next(frame)) OnRequest(client, Packet::UnpackRequest(frame));
+        while (client->connection->IsOpen() && client->frames.Next(frame))
+            OnRequest(client, Packet::UnpackRequest(frame));
     } catch (const base::FormatException&) {
         End(client);
     }
 }
 
 void Gateway::OnRequest(const ClientRef& client, const RequestFrame& request) {
-    if (mischief_.Happens(mischief_.lose)) return;
+    if (faults_.Happens(faults_.lose)) return;
     if (request.id == MessageID::Connect) return Connect(client, request);
     if (client->session.empty()) return End(client); // other requests aren't allowed before Connect
     if (request.id == MessageID::Heartbeat) {
@@ -56,10 +57,10 @@ void Gateway::OnRequest(const ClientRef& client, const RequestFrame& request) {
     counts_.requests++;
     const auto carryOut = [&]() -> Players::Answer {
         counts_.byMessage[request.id]++;
-        if (const auto once = mischief_.nextRefusals.extract(request.id)) return {once.mapped(), {}};
-        const auto refusal = mischief_.refusals.find(request.id);
-        if (refusal != mischief_.refusals.end()) return {refusal->second, {}};
-        if (mischief_.Happens(mischief_.refuse)) return {Code::ServerError, {}};
+        if (const auto once = faults_.nextRefusals.extract(request.id)) return {once.mapped(), {}};
+        const auto refusal = faults_.refusals.find(request.id);
+        if (refusal != faults_.refusals.end()) return {refusal->second, {}};
+        if (faults_.Happens(faults_.refuse)) return {Code::ServerError, {}};
         Players::Answer answer;
         answer.code = Answers::Answer(*players_.Find(client->player), request.id, request.body, answer.body);
         return answer;
@@ -82,11 +83,11 @@ void Gateway::Connect(const ClientRef& client, const RequestFrame& request) {
 void Gateway::Answer(const ClientRef& client, const RequestFrame& request, Code code, std::string_view body) {
     if (request.id != MessageID::Heartbeat && request.id != MessageID::Connect) counts_.answers++;
     std::string frame = Packet::Pack(ReplyFrame{request.seqNo, request.id, code, 0, body});
-    if (mischief_.Happens(mischief_.drop)) return;
-    if (mischief_.Happens(mischief_.cut)) return End(client);
-    if (mischief_.Happens(mischief_.lie)) frame = "this is not a frame";
-    if (mischief_.Happens(mischief_.repeat)) Send(client, frame);
-    if (client->heldBack.empty() && mischief_.Happens(mischief_.reorder)) {
+    if (faults_.Happens(faults_.drop)) return;
+    if (faults_.Happens(faults_.cut)) return End(client);
+    if (faults_.Happens(faults_.lie)) frame = "this is not a frame";
+    if (faults_.Happens(faults_.repeat)) Send(client, frame);
+    if (client->heldBack.empty() && faults_.Happens(faults_.reorder)) {
         client->heldBack = std::move(frame);
         return;
     }
@@ -95,11 +96,11 @@ void Gateway::Answer(const ClientRef& client, const RequestFrame& request, Code 
 }
 
 void Gateway::Send(const ClientRef& client, std::string frame) {
-    const int delay = mischief_.Delay();
-    if (delay == 0 && client->delayed.empty()) return client->line->Send(frame);
+    const int delay = faults_.Delay();
+    if (delay == 0 && client->delayed.empty()) return client->connection->Send(frame);
     client->delayed.push_back(std::move(frame)); // delays don't change the order
     loop_.After(std::chrono::milliseconds(delay), [client] {
-        client->line->Send(client->delayed.front());
+        client->connection->Send(client->delayed.front());
         client->delayed.pop_front();
     });
 }
@@ -108,7 +109,7 @@ void Gateway::SendPushes(const ClientRef& client, uint32_t confirmed) {
     for (const Players::Push& push : players_.PushesAfter(client->session, confirmed)) {
         if (push.seqNo <= client->pushed) continue;
         client->pushed = push.seqNo;
-        if (!mischief_.Happens(mischief_.drop))
+        if (!faults_.Happens(faults_.drop))
             Send(client, Packet::Pack(ReplyFrame{push.seqNo, push.id, Code::Success, 0, push.body}));
     }
 }
@@ -121,7 +122,7 @@ void Gateway::Deliver() {
 void Gateway::LogOut(int64_t player, LogoutType reason) {
     const ClientRef client = Find(player);
     if (!client) return;
-    client->line->Send(
+    client->connection->Send(
         Packet::Pack(ReplyFrame{0, MessageID::Logout, Code::Success, 0, Encode(LogoutS2C{.Type = reason})}));
     client->player = 0;
     client->session.clear();

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "protocol/Packet.h"
+#include "sandbox/Faults.h"
 #include "sandbox/Loop.h"
-#include "sandbox/Mischief.h"
 #include "sandbox/Players.h"
 
 #include <deque>
@@ -16,9 +16,9 @@ namespace sandbox {
 
 class Gateway {
 public:
-    Gateway(Loop& loop, Players& players, Mischief& mischief) : loop_(loop), players_(players), mischief_(mischief) {}
+    Gateway(Loop& loop, Players& players, Faults& faults) : loop_(loop), players_(players), faults_(faults) {}
 
-    void Accept(std::shared_ptr<Line> line);
+    void Accept(std::shared_ptr<Connection> connection);
     // Sends new pushes to connected players.
     void Deliver();
     bool IsOnline(int64_t player) const { return Find(player) != nullptr; }
@@ -28,14 +28,14 @@ public:
 
     struct Counts {
         int64_t requests = 0;                   // received, except heartbeats
-        int64_t answers = 0;                    // sent, including those dropped by Mischief
+        int64_t answers = 0;                    // sent, including those dropped by Faults
         std::map<MessageID, int64_t> byMessage; // requests, except resent ones
     };
     const Counts& Total() const { return counts_; }
 
 private:
     struct Client {
-        std::shared_ptr<Line> line;
+        std::shared_ptr<Connection> connection;
         FrameCutter frames{RequestFrame::HeaderSize};
         std::string session; // empty until it is accepted
         int64_t player = 0;
@@ -56,7 +56,7 @@ private:
 
     Loop& loop_;
     Players& players_;
-    Mischief& mischief_;
+    Faults& faults_;
     std::map<Client*, ClientRef> clients_;
     Counts counts_;
 };

@@ -41,24 +41,24 @@ std::string TakeAll(evbuffer* buffer) {
 
 // Catches exceptions, so that a failing call doesn't end the server.
 template <class F>
-void Fence(F&& work) {
+void CatchAll(F&& work) {
     try {
         work();
     } catch (...) {
-        base::EngineLog::CurrentException("The server failed to carry something out");
+        base::EngineLog::CurrentException("A handler of the sandbox failed");
     }
 }
 
-class TcpLine final : public Line, public std::enable_shared_from_this<TcpLine> {
+class TcpConnection final : public Connection, public std::enable_shared_from_this<TcpConnection> {
 public:
-    TcpLine(event_base* base, evutil_socket_t socket)
+    TcpConnection(event_base* base, evutil_socket_t socket)
         : buffer_(bufferevent_socket_new(base, socket, BEV_OPT_CLOSE_ON_FREE | BEV_OPT_DEFER_CALLBACKS)) {
         const int on = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-        bufferevent_setcb(buffer_, &TcpLine::OnRead, nullptr, &TcpLine::OnEvent, this);
+        bufferevent_setcb(buffer_, &TcpConnection::OnRead, nullptr, &TcpConnection::OnEvent, this);
         bufferevent_enable(buffer_, EV_READ | EV_WRITE);
     }
-    ~TcpLine() override { Cut(); }
+    ~TcpConnection() override { Cut(); }
 
     void Send(std::string_view bytes) override {
         if (buffer_) bufferevent_write(buffer_, bytes.data(), bytes.size());
@@ -69,15 +69,15 @@ public:
     bool IsOpen() const override { return buffer_ != nullptr; }
 
 private:
-    static void OnRead(bufferevent* buffer, void* line) {
-        const auto self = static_cast<TcpLine*>(line)->shared_from_this();
+    static void OnRead(bufferevent* buffer, void* connection) {
+        const auto self = static_cast<TcpConnection*>(connection)->shared_from_this();
         const std::string bytes = TakeAll(bufferevent_get_input(buffer));
-        Fence([&] { self->OnBytes(bytes); });
+        CatchAll([&] { self->OnBytes(bytes); });
     }
-    static void OnEvent(bufferevent*, short, void* line) {
-        const auto self = static_cast<TcpLine*>(line)->shared_from_this();
+    static void OnEvent(bufferevent*, short, void* connection) {
+        const auto self = static_cast<TcpConnection*>(connection)->shared_from_this();
         self->Cut();
-        Fence([&] {
+        CatchAll([&] {
             if (self->OnEnd) self->OnEnd();
         });
     }
@@ -89,17 +89,18 @@ private:
 
 struct Loop::Impl {
     using Listener = std::unique_ptr<evconnlistener, Freed<evconnlistener, &evconnlistener_free>>;
-    using LineHandler = std::function<void(std::shared_ptr<Line>)>;
+    using ConnectionHandler = std::function<void(std::shared_ptr<Connection>)>;
     using CallHandler = std::function<HttpAnswer(const HttpCall&)>;
 
     std::unique_ptr<event_base, Freed<event_base, &event_base_free>> base{event_base_new()};
     std::unique_ptr<evhttp, Freed<evhttp, &evhttp_free>> http;
-    std::vector<std::unique_ptr<LineHandler>> lineHandlers;
+    std::vector<std::unique_ptr<ConnectionHandler>> connectionHandlers;
     std::vector<Listener> listeners;
     CallHandler onCall;
 
     static void OnAccept(evconnlistener* listener, evutil_socket_t socket, sockaddr*, int, void* handler) {
-        (*static_cast<LineHandler*>(handler))(std::make_shared<TcpLine>(evconnlistener_get_base(listener), socket));
+        (*static_cast<ConnectionHandler*>(handler))(
+            std::make_shared<TcpConnection>(evconnlistener_get_base(listener), socket));
     }
 
     static void OnRequest(evhttp_request* request, void* impl) {
@@ -112,7 +113,7 @@ struct Loop::Impl {
         call.path = uri.substr(0, uri.find('?'));
         call.body = TakeAll(evhttp_request_get_input_buffer(request));
         HttpAnswer answer{500, ""};
-        Fence([&] { answer = static_cast<Impl*>(impl)->onCall(call); });
+        CatchAll([&] { answer = static_cast<Impl*>(impl)->onCall(call); });
         evbuffer* const out = evhttp_request_get_output_buffer(request);
         evbuffer_add(out, answer.body.data(), answer.body.size());
         evhttp_send_reply(request, answer.status, nullptr, nullptr);
@@ -134,17 +135,18 @@ void Loop::After(std::chrono::milliseconds delay, std::function<void()> work) {
     const timeval time{delay.count() / 1000, delay.count() % 1000 * 1000};
     const auto run = [](evutil_socket_t, short, void* data) {
         const std::unique_ptr<std::function<void()>> owned(static_cast<std::function<void()>*>(data));
-        Fence(*owned);
+        CatchAll(*owned);
     };
     event_base_once(impl_->base.get(), -1, EV_TIMEOUT, run, new std::function<void()>(std::move(work)), &time);
 }
 
-int Loop::Listen(int port, std::function<void(std::shared_ptr<Line>)> onLine) {
+int Loop::Listen(int port, std::function<void(std::shared_ptr<Connection>)> onConnection) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     address.sin_port = htons(static_cast<uint16_t>(port));
-    auto& handler = impl_->lineHandlers.emplace_back(std::make_unique<Impl::LineHandler>(std::move(onLine)));
+    auto& handler =
+        impl_->connectionHandlers.emplace_back(std::make_unique<Impl::ConnectionHandler>(std::move(onConnection)));
     Impl::Listener listener(evconnlistener_new_bind(impl_->base.get(), &Impl::OnAccept, handler.get(),
                                                     LEV_OPT_CLOSE_ON_FREE | LEV_OPT_REUSEABLE, -1,
                                                     reinterpret_cast<sockaddr*>(&address), sizeof address));

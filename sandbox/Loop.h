@@ -13,9 +13,9 @@ struct event_base;
 namespace sandbox {
 
 // A TCP connection. It stays open while it is referenced; Cut closes it immediately.
-class Line {
+class Connection {
 public:
-    virtual ~Line() = default;
+    virtual ~Connection() = default;
     virtual void Send(std::string_view bytes) = 0;
     virtual void Cut() = 0;
     virtual bool IsOpen() const = 0;
@@ -45,7 +45,7 @@ public:
     void Stop();
     void After(std::chrono::milliseconds delay, std::function<void()> work);
     // Port 0 selects any free port. Returns the port; throws IOException if it is in use.
-    int Listen(int port, std::function<void(std::shared_ptr<Line>)> onLine);
+    int Listen(int port, std::function<void(std::shared_ptr<Connection>)> onConnection);
     int ListenHttp(int port, std::function<HttpAnswer(const HttpCall&)> onCall);
 
 private:

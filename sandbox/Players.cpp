@@ -79,7 +79,7 @@ int64_t Players::NextPlayerId() {
 Account& Players::Add(int64_t player, const std::string& user, int32_t logicServer) {
     database_.Run("insert into players (id, user, server, created) values (?, ?, ?, ?)", player, user, logicServer,
                   Clock::Seconds());
-    NewPlayer::Welcome(*Find(player));
+    NewPlayer::Initialise(*Find(player));
     return *Find(player);
 }
 
@@ -123,8 +123,9 @@ std::optional<int64_t> Players::PlayerOfSession(const std::string& session) {
 
 Players::Answer Players::Once(const std::string& session, uint32_t seqNo, MessageID id,
                               const std::function<Answer()>& carryOut) {
-    const auto told = database_.Query("select code, body from answers where session = ? and seq = ?", session, seqNo);
-    if (!told.empty()) return {Code{static_cast<int32_t>(told[0].Int(0))}, told[0].Text(1)};
+    const auto earlier =
+        database_.Query("select code, body from answers where session = ? and seq = ?", session, seqNo);
+    if (!earlier.empty()) return {Code{static_cast<int32_t>(earlier[0].Int(0))}, earlier[0].Text(1)};
 
     const auto keep = [&](const Answer& answer) {
         database_.Run("insert into answers values (?, ?, ?, ?, ?)", session, seqNo, static_cast<int32_t>(id),

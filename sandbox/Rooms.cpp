@@ -107,8 +107,8 @@ void Rooms::Cut(int64_t player) {
     for (auto& [id, room] : rooms_)
         for (const Member& member : room.members)
             if (member.player == player && member.IsHere()) {
-                member.line->Cut();
-                clients_.erase(member.line.get());
+                member.connection->Cut();
+                clients_.erase(member.connection.get());
                 WaitForAbsent(room);
             }
 }
@@ -122,24 +122,24 @@ bool Rooms::IsPlaying(int64_t player) const {
     return std::ranges::any_of(rooms_, [&](const auto& one) { return IsPlayingIn(one.second, player); });
 }
 
-int32_t Rooms::CountInRun(int64_t player, const std::string& deed) {
+int32_t Rooms::CountInRun(int64_t player, const std::string& action) {
     for (auto& [id, room] : rooms_)
-        if (IsPlayingIn(room, player)) return ++room.deeds[deed];
+        if (IsPlayingIn(room, player)) return ++room.actionCounts[action];
     return 0;
 }
 
 // --- playing
 
-void Rooms::Accept(std::shared_ptr<Line> line) {
+void Rooms::Accept(std::shared_ptr<Connection> connection) {
     auto client = std::make_unique<Client>();
-    client->line = line;
-    line->OnBytes = [this, client = client.get()](std::string_view bytes) { OnBytes(*client, bytes); };
-    line->OnEnd = [this, client = client.get()] {
+    client->connection = connection;
+    connection->OnBytes = [this, client = client.get()](std::string_view bytes) { OnBytes(*client, bytes); };
+    connection->OnEnd = [this, client = client.get()] {
         const uint64_t room = client->room;
-        clients_.erase(client->line.get());
+        clients_.erase(client->connection.get());
         if (const auto found = rooms_.find(room); found != rooms_.end()) WaitForAbsent(found->second);
     };
-    clients_[line.get()] = std::move(client);
+    clients_[connection.get()] = std::move(client);
 }
 
 void Rooms::OnBytes(Client& client, std::string_view bytes) {
@@ -148,22 +148,22 @@ void Rooms::OnBytes(Client& client, std::string_view bytes) {
     try {
         while (client.frames.Next(frame)) OnRequest(client, Packet::UnpackRequest(frame));
     } catch (const base::FormatException&) {
-        const std::shared_ptr<Line> line = client.line;
-        line->Cut();
-        clients_.erase(line.get());
+        const std::shared_ptr<Connection> connection = client.connection;
+        connection->Cut();
+        clients_.erase(connection.get());
     }
 }
 
 void Rooms::OnRequest(Client& client, const RequestFrame& request) {
     const auto answer = [&](Code code) {
-        client.line->Send(Packet::Pack(ReplyFrame{request.seqNo, request.id, code, 0, {}}));
+        client.connection->Send(Packet::Pack(ReplyFrame{request.seqNo, request.id, code, 0, {}}));
     };
     if (request.id == MessageID::ConnectBattle) {
         const Code code = Connect(client, Decode<ConnectBattleC2S>(request.body));
         answer(code);
         // After a reconnect the client skips the frames that it already has.
-        if (code == Code::Success && !rooms_.at(client.room).told.empty())
-            client.line->Send(rooms_.at(client.room).told);
+        if (code == Code::Success && !rooms_.at(client.room).sent.empty())
+            client.connection->Send(rooms_.at(client.room).sent);
         return;
     }
     const auto found = rooms_.find(client.room);
@@ -199,7 +199,7 @@ Code Rooms::Connect(Client& client, const ConnectBattleC2S& request) {
     if (found == rooms_.end() || !found->second.isStarted) return Code::NotFound;
     const auto member = std::ranges::find(found->second.members, request.PlayerId, &Member::player);
     if (member == found->second.members.end()) return Code::VerifyUserFailed;
-    member->line = client.line;
+    member->connection = client.connection;
     client.room = request.RoomId;
     client.player = request.PlayerId;
     return Code::Success;
@@ -218,8 +218,8 @@ void Rooms::RunIfReady(uint64_t id) {
     };
     if (std::ranges::any_of(room.members, isMissed) || std::ranges::none_of(room.members, &Member::isReady)) return;
     room.isRunning = true;
-    room.told.clear();
-    Tell(room, MessageID::SyncMultiBattleReady);
+    room.sent.clear();
+    SendToAll(room, MessageID::SyncMultiBattleReady);
     loop_.After(frameTime_, [this, id, starts = ++room.starts] { Tick(id, starts); });
 }
 
@@ -230,7 +230,7 @@ void Rooms::OnStateChange(Room& room, MultiFightState state) {
     room.isRunning = false;
     room.inputs.clear();
     for (Member& member : room.members) member.isReady = false;
-    Tell(room, MessageID::SyncMultiBattleState, Encode(SyncMultiBattleStateS2C{.State = state}));
+    SendToAll(room, MessageID::SyncMultiBattleState, Encode(SyncMultiBattleStateS2C{.State = state}));
     if (state == MultiFightState::Quit)
         rooms_.erase(room.id);
     else
@@ -247,15 +247,15 @@ void Rooms::Tick(uint64_t id, int starts) {
     }
     const SyncBattleFrameS2C step{
         .Frame = ++room.frame, .Inputs = std::exchange(room.inputs, {}), .Timestamp = Clock::Milliseconds()};
-    Tell(room, MessageID::SyncBattleFrame, Encode(step));
+    SendToAll(room, MessageID::SyncBattleFrame, Encode(step));
     loop_.After(frameTime_, [this, id, starts] { Tick(id, starts); });
 }
 
-void Rooms::Tell(Room& room, MessageID id, std::string_view body) {
+void Rooms::SendToAll(Room& room, MessageID id, std::string_view body) {
     const std::string frame = Packet::Pack(ReplyFrame{0, id, Code::Success, 0, body});
-    room.told += frame;
+    room.sent += frame;
     for (const Member& member : room.members)
-        if (member.line) member.line->Send(frame);
+        if (member.connection) member.connection->Send(frame);
 }
 
 ANSWER(StartMultiBattle) {

@@ -18,7 +18,7 @@ public:
     explicit Rooms(Loop& loop);
     static Rooms& Instance();
 
-    void Accept(std::shared_ptr<Line> line);
+    void Accept(std::shared_ptr<Connection> connection);
     void SetPort(int port) { port_ = port; }
     // Number of players needed to start a room.
     void SetSize(size_t players) { size_ = players; }
@@ -29,7 +29,7 @@ public:
 
     // Counts actions that are limited for all players of a run together, including this one. Returns 0 if the player
     // isn't in a room.
-    int32_t CountInRun(int64_t player, const std::string& deed);
+    int32_t CountInRun(int64_t player, const std::string& action);
     bool IsPlaying(int64_t player) const;
 
     // Used by the gateway's request handlers.
@@ -40,11 +40,11 @@ public:
 private:
     struct Member {
         int64_t player;
-        std::shared_ptr<Line> line;
+        std::shared_ptr<Connection> connection;
         bool isReady = false;
         bool isLeftBehind = false; // the others don't wait for this player
 
-        bool IsHere() const { return line && line->IsOpen(); }
+        bool IsHere() const { return connection && connection->IsOpen(); }
     };
     struct Room {
         uint64_t id;
@@ -56,12 +56,12 @@ private:
         int starts = 0;          // detects outdated timers from before the last pause
         int64_t frame = 0;
         std::vector<BattleInput> inputs; // received since the last frame
-        std::string told;                // the frames of the current room and the pause after them, for reconnects
-        std::map<std::string, int32_t> deeds;
+        std::string sent;                // the frames of the current room and the pause after them, for reconnects
+        std::map<std::string, int32_t> actionCounts;
         int absences = 0; // detects outdated timers of WaitForAbsent
     };
     struct Client {
-        std::shared_ptr<Line> line;
+        std::shared_ptr<Connection> connection;
         FrameCutter frames{RequestFrame::HeaderSize};
         uint64_t room = 0;
         int64_t player = 0;
@@ -77,7 +77,7 @@ private:
     void RunIfReady(uint64_t room);
     void OnStateChange(Room& room, MultiFightState state);
     void Tick(uint64_t room, int starts);
-    static void Tell(Room& room, MessageID id, std::string_view body = {});
+    static void SendToAll(Room& room, MessageID id, std::string_view body = {});
 
     Loop& loop_;
     int port_ = 0;
@@ -85,7 +85,7 @@ private:
     std::chrono::milliseconds frameTime_{1000 / 15};
     uint64_t lastRoom_ = 1000;
     std::map<uint64_t, Room> rooms_;
-    std::map<Line*, std::unique_ptr<Client>> clients_;
+    std::map<Connection*, std::unique_ptr<Client>> clients_;
 };
 
 } // namespace sandbox

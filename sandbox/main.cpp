@@ -6,9 +6,9 @@
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
 #include "sandbox/Entry.h"
+#include "sandbox/Faults.h"
 #include "sandbox/Gateway.h"
 #include "sandbox/Loop.h"
-#include "sandbox/Mischief.h"
 #include "sandbox/Players.h"
 #include "sandbox/Rooms.h"
 #include "sandbox/rules/Neighbours.h"
@@ -41,30 +41,30 @@ void Serve(int port, const std::filesystem::path& data, const std::string& party
     LoadTables();
     std::filesystem::create_directories(data);
     Loop loop;
-    Mischief mischief;
+    Faults faults;
     Players players(data / "players.db");
-    Gateway gateway(loop, players, mischief);
+    Gateway gateway(loop, players, faults);
     Rooms rooms(loop);
     Entry entry(players, gateway, base::Folder(data / "files"));
     Commands::loop = &loop;
     Commands::gateway = &gateway;
     Commands::entry = &entry;
-    Commands::mischief = &mischief;
+    Commands::faults = &faults;
     Commands::rooms = &rooms;
-    MoveNeighboursIn();
-    if (!party.empty()) Commands::Carry("party " + party);
+    CreateNeighbours();
+    if (!party.empty()) Commands::Run("party " + party);
 
     const int http = loop.ListenHttp(port, [&](const HttpCall& call) -> HttpAnswer {
         if (call.path != "/sandbox") return entry.OnCall(call);
         try {
-            return {200, Commands::Carry(call.body)};
+            return {200, Commands::Run(call.body)};
         } catch (const base::Exception& failure) {
             return {400, failure.what()};
         }
     });
     const auto next = [&](int offset) { return port == 0 ? 0 : http + offset; };
-    entry.SetPorts(http, loop.Listen(next(1), [&](auto line) { gateway.Accept(line); }));
-    rooms.SetPort(loop.Listen(next(2), [&](auto line) { rooms.Accept(line); }));
+    entry.SetPorts(http, loop.Listen(next(1), [&](auto connection) { gateway.Accept(connection); }));
+    rooms.SetPort(loop.Listen(next(2), [&](auto connection) { rooms.Accept(connection); }));
     std::printf("ready %d\n", http);
     std::fflush(stdout);
     loop.Run();

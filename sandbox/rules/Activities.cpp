@@ -117,13 +117,13 @@ void SignFestivals(Account& account) {
 }
 
 // Reports the festivals that have started or ended since the last report.
-void TellOfFestivals(Account& account) {
+void ReportFestivals(Account& account) {
     const std::vector<ActivityGlobalData> known = account.Get<AllGlobalActivityS2C>().Data;
-    std::vector<ActivityGlobalData>& told = account.Change<AllGlobalActivityS2C>().Data;
-    told.clear();
+    std::vector<ActivityGlobalData>& reported = account.Change<AllGlobalActivityS2C>().Data;
+    reported.clear();
     for (const config::ActivityScheduleDefine& row : Tables().ActivitySchedule) {
         const ActivityGlobalData festival = ScheduleOf(row.ID);
-        told.push_back(festival);
+        reported.push_back(festival);
         if (known.empty() || Contains(known, festival)) continue;
         if (festival.EndTimestamp != 0 && festival.EndTimestamp <= Clock::Seconds()) {
             account.Push<MessageID::GlobalActivityOver>({.Id = row.ID});
@@ -192,7 +192,8 @@ void BeginActivities(Account& account) {
     const int64_t now = Clock::Seconds();
     for (const config::ActivityCollectionDefine& row : Tables().ActivityCollection) {
         const ActivityData* known = account.Get<InitGameActivityDataS2C>(Own).Activitys.Find(row.ID);
-        const bool isOver = known && !IsGoing(*known);
+        // The next round begins with a new day, for a player who stays as for one who logs in.
+        const bool isOver = known && !IsGoing(*known) && Clock::DayOf(known->EndTimestamp) < Clock::DayOf(now);
         if ((!known || (isOver && row.RefreshType == config::RefreshType::Monday)) &&
             IsUnlocked(account, row.UnlockCondition, row.UnlockConditionOperation)) {
             const ActivityData begun{.Id = row.ID,
@@ -230,28 +231,28 @@ QuestActivityRefreshInfo QuestsOfActivities() {
     for (const OpenModule& open : OpenModules(ActivityModule::Quest)) {
         const auto activity = Tables().GetQuestActivityByID(open.module);
         if (!activity || activity->RefreshType.empty()) continue;
-        QuestActivityRefreshInfo_Activity& told = info.Activities.emplace_back();
-        told.Id = open.schedule;
+        QuestActivityRefreshInfo_Activity& quests = info.Activities.emplace_back();
+        quests.Id = open.schedule;
         for (const int32_t id : activity->QuestColID)
             if (const auto col = Tables().GetQuestColByID(id))
-                told.QuestIds.insert(told.QuestIds.end(), col->QuestID.begin(), col->QuestID.end());
+                quests.QuestIds.insert(quests.QuestIds.end(), col->QuestID.begin(), col->QuestID.end());
     }
     return info;
 }
 
 Code ClaimTier(Account& account, int32_t track, int32_t tier, int32_t reached, base::OrderedMap<int32_t, bool>& claimed,
-               Refusal refusal, std::vector<Stuff>& told) {
+               Refusal refusal, std::vector<Stuff>& granted) {
     const auto row = Tables().GetActivityCumulativeReward1(track, tier);
     if (!row) return Code::NotFound;
     if (reached < tier) return refusal.notReached;
     if (claimed.GetOr(tier)) return refusal.alreadyGot;
     claimed[tier] = true;
-    Give(account, GoodsOf(row->RewardGoodsType, row->RewardGoodsID, row->RewardGoodsNum), told);
+    Give(account, GoodsOf(row->RewardGoodsType, row->RewardGoodsID, row->RewardGoodsNum), granted);
     return Code::Success;
 }
 
 NEW_DAY(Activities) {
-    TellOfFestivals(account);
+    ReportFestivals(account);
     BeginActivities(account);
 }
 
@@ -294,7 +295,7 @@ COMMAND(festival, "ID SECONDS   begins a scheduled activity anew, for so long; 0
     if (!Tables().GetActivityScheduleByID(id)) throw base::ArgumentException("there is no such activity");
     const int64_t now = Clock::Seconds();
     moved[id] = {.Id = id, .BeginTimestamp = now, .EndTimestamp = now + std::max<int64_t>(0, seconds)};
-    for (const int64_t player : Players::Instance().All()) TellOfFestivals(*Players::Instance().Find(player));
+    for (const int64_t player : Players::Instance().All()) ReportFestivals(*Players::Instance().Find(player));
     return "";
 }
 

@@ -45,7 +45,7 @@ struct Refusal {
     Code notReached, alreadyGot;
 };
 Code ClaimTier(Account& account, int32_t track, int32_t tier, int32_t reached, base::OrderedMap<int32_t, bool>& claimed,
-               Refusal refusal, std::vector<Stuff>& told);
+               Refusal refusal, std::vector<Stuff>& granted);
 
 // The data that the client needs at login.
 ActivityDraw DrawsOf(Account& account);

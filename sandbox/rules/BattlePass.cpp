@@ -64,17 +64,17 @@ GoodsList MoreRewardOf(const config::BattlePassDefine& row, BattlePassGrade grad
 
 // Returns false if the reward was already claimed.
 bool ClaimLevel(Account& account, const Season& season, BattlePassGrade grade, int32_t level,
-                std::vector<Stuff>& told) {
+                std::vector<Stuff>& granted) {
     GradeData& state = ChangePass(account, season).GradeData[static_cast<int32_t>(grade)];
     const auto row = LevelOf(season, level);
     if (!row || !state.IsActive || state.LvReward.GetOr(level)) return false;
     state.LvReward[level] = true;
-    Give(account, RewardOf(*row, grade), told);
+    Give(account, RewardOf(*row, grade), granted);
     return true;
 }
 
 // At the last level, further experience gives a limited number of extra rewards.
-void ClaimMore(Account& account, const Season& season, std::vector<Stuff>& told) {
+void ClaimMore(Account& account, const Season& season, std::vector<Stuff>& granted) {
     BattlePassActivityData& pass = ChangePass(account, season);
     const int32_t needed = season.pass->MoreRewardNeedExp;
     if (LevelOf(season, pass.Lv + 1) || needed <= 0) return;
@@ -85,7 +85,7 @@ void ClaimMore(Account& account, const Season& season, std::vector<Stuff>& told)
         GradeData& state = pass.GradeData[static_cast<int32_t>(grade)];
         if (!state.IsActive) continue;
         for (; state.MoreRewardTimes < pass.MoreLv; state.MoreRewardTimes++)
-            Give(account, MoreRewardOf(*season.pass, grade), told);
+            Give(account, MoreRewardOf(*season.pass, grade), granted);
     }
 }
 

@@ -204,9 +204,9 @@ Code PayForLife(Account& account, int32_t fodder, int32_t num, const Goods& pric
     return Pay(account, {{GoodsType::Fodder, fodder, paid}, bought}) ? Code::Success : Code::DrawCostNotEnough;
 }
 
-int64_t CountInRun(Account& account, const std::string& run, const std::string& deed) {
-    const int32_t times = Rooms::Instance().CountInRun(account.PlayerId, deed);
-    return times != 0 ? times : account.Count(run + " " + deed);
+int64_t CountInRun(Account& account, const std::string& run, const std::string& action) {
+    const int32_t times = Rooms::Instance().CountInRun(account.PlayerId, action);
+    return times != 0 ? times : account.Count(run + " " + action);
 }
 
 Code Relive(Account& account, const config::LevelDefine& level, const std::string& run, FightReliveType type) {
@@ -256,7 +256,7 @@ Code TakeScore(Account& account, PlayMode mode, const RaiseFightEventC2S_Item& i
 // --- what a run brings
 
 // Gives the full rewards for passing the level, and a part of them for getting far.
-void GiveTrophies(Account& account, const config::LevelDefine& level, float part, std::vector<Stuff>& told) {
+void GiveTrophies(Account& account, const config::LevelDefine& level, float part, std::vector<Stuff>& granted) {
     for (Goods one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum)) {
         if (one.Type == GoodsType::CardRelic) continue; // already given when the level was unlocked
         one.Num = Share(one.Num, part);
@@ -264,10 +264,10 @@ void GiveTrophies(Account& account, const config::LevelDefine& level, float part
             one.Num = Raised(account, one.Num, config::Privilege::RacingOutputIncrease);
         if (level.PlayMode == PlayMode::BossRush)
             one.Num = Raised(account, one.Num, config::Privilege::BossRushOutputIncrease);
-        Give(account, {one}, told);
+        Give(account, {one}, granted);
     }
     if (part >= 1)
-        for (const int32_t jackpot : level.JackpotID) Give(account, Draw(account, jackpot), told);
+        for (const int32_t jackpot : level.JackpotID) Give(account, Draw(account, jackpot), granted);
 }
 
 // The monsters of each floor drop the gold and fodder that clearing it adds to the rewards.
@@ -291,7 +291,7 @@ std::vector<FloorDrops> DropsOf(const config::LevelDefine& level, const config::
 }
 
 // Gives one monster per floor, and rewards according to its value.
-void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<Stuff>& told) {
+void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<Stuff>& granted) {
     std::vector<const config::CatchMonsterItemDefine*> here;
     for (const config::CatchMonsterRegionDefine& region : Tables().CatchMonsterRegion)
         for (const config::CatchMonsterItemDefine& item : Tables().CatchMonsterItem)
@@ -301,10 +301,10 @@ void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<
     for (int32_t i = 0; i < floors && !here.empty(); i++) {
         const auto& item = *here[static_cast<size_t>(DrawBetween(0, static_cast<int32_t>(here.size()) - 1))];
         const auto manual = Tables().GetCatchMonsterManualByID(item.CatchMonsterManualID);
-        Give(account, GoodsType::Monster, item.ID, 1, told);
-        Give(account, {Of(manual->TokenType, manual->StandardTokenNum)}, told);
+        Give(account, GoodsType::Monster, item.ID, 1, granted);
+        Give(account, {Of(manual->TokenType, manual->StandardTokenNum)}, granted);
         for (int32_t n = 0; n < manual->StandardFodderID.Count(); n++)
-            Give(account, GoodsType::Fodder, manual->StandardFodderID[n], manual->StandardFodderNum.Get(n), told);
+            Give(account, GoodsType::Fodder, manual->StandardFodderID[n], manual->StandardFodderNum.Get(n), granted);
         std::vector<int32_t> kinds;
         for (const auto& [id, monster] : account.Get<StuffCollection>().Monster.OrEmpty().Own)
             if (const auto caught = Tables().GetCatchMonsterItemByID(id);
@@ -408,7 +408,7 @@ ANSWER(RaiseFightEvent) {
     const auto mode = uniform ? Tables().GetModeByID(uniform->ModeId) : nullptr;
     if (!level || (!mode && !Rooms::Instance().IsPlaying(account.PlayerId))) return Code::NotFound;
     for (const RaiseFightEventC2S_Item& item : request.Items) {
-        RaiseFightEventS2C_Item told{.Event = item.Event};
+        RaiseFightEventS2C_Item result{.Event = item.Event};
         ResumeFightResult& run = account.Change<ResumeFightResult>(name);
         Code code = Code::Success;
         switch (item.Event) {
@@ -424,7 +424,7 @@ ANSWER(RaiseFightEvent) {
             progress = std::max(progress, ReachedFloors(*mode, item.Location.OrEmpty()));
             break;
         }
-        case FightEvent::Resume: told.Resume = run; break;
+        case FightEvent::Resume: result.Resume = run; break;
         case FightEvent::IncrResumeCount: run.ResumeCount++; break;
         case FightEvent::FinalRoomRechallenge:
             run.Breakpoint->FinalRoomRechallengeCount = std::max(0, run.Breakpoint->FinalRoomRechallengeCount - 1);
@@ -444,7 +444,7 @@ ANSWER(RaiseFightEvent) {
         default: code = Code::ParamError;
         }
         if (code != Code::Success) return code;
-        reply.Items.push_back(std::move(told));
+        reply.Items.push_back(std::move(result));
     }
     return Code::Success;
 }

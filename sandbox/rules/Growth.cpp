@@ -94,12 +94,12 @@ Code CheckMaterial(const StuffCollection& own, const typename Kind::Piece& piece
 
 // Returns the resources that were invested in a piece when it is used up.
 template <class Kind>
-void UseUp(Account& account, int64_t uid, std::vector<Stuff>& told) {
+void UseUp(Account& account, int64_t uid, std::vector<Stuff>& granted) {
     const typename Kind::Piece piece = *FindPiece<Kind>(account, uid);
     RemovePiece<Kind>(account, uid);
     if constexpr (!std::is_same_v<Kind, Retinues>) {
-        Give(account, StrengtheningOf<Kind>(piece), told);
-        Give(account, MorphingOf(Kind::Config(piece)->MorphID, piece.MorphLv), told);
+        Give(account, StrengtheningOf<Kind>(piece), granted);
+        Give(account, MorphingOf(Kind::Config(piece)->MorphID, piece.MorphLv), granted);
     }
 }
 
@@ -118,7 +118,7 @@ void Raise(Account& account, int64_t uid) {
 
 template <class Kind>
 Code Ascend(Account& account, int64_t uid, const std::vector<int64_t>& materials, int32_t fodder,
-            const Refusals& refusals, std::vector<Stuff>& told) {
+            const Refusals& refusals, std::vector<Stuff>& granted) {
     const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
     if (!piece || !Kind::Config(*piece)) return refusals.notFound;
     const auto row = LadderOf<Kind>().Find(Kind::Ascension(*piece));
@@ -133,7 +133,7 @@ Code Ascend(Account& account, int64_t uid, const std::vector<int64_t>& materials
         if (!one) return refusals.notFound;
         const Code code = CheckMaterial<Kind>(account.Get<StuffCollection>(), *piece, needs, *one, refusals);
         if (code != Code::Success) return code;
-        UseUp<Kind>(account, material, told);
+        UseUp<Kind>(account, material, granted);
     }
     Raise<Kind>(account, uid);
     return Code::Success;
@@ -150,7 +150,7 @@ bool IsInUse(const StuffCollection& own, int64_t uid) {
 // Ascends all pieces that can be ascended with unequipped pieces of the same kind. Pieces in use are ascended first and
 // used up last. The client relies on this when it decides whether to warn about support retinues.
 template <class Kind, class IsMeant>
-void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector<Stuff>& told) {
+void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector<Stuff>& granted) {
     const auto findMaterials = [&](const typename Kind::Piece& piece, const AscensionNeeds& needs) {
         const StuffCollection& own = account.Get<StuffCollection>();
         AscensionNeeds same = needs;
@@ -178,7 +178,7 @@ void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector
             const AscensionNeeds needs = Kind::Needs(*piece, row);
             const std::vector<int64_t> materials = findMaterials(*piece, needs);
             if (needs.num <= 0 || static_cast<int32_t>(materials.size()) < needs.num) continue;
-            for (const int64_t material : materials) UseUp<Kind>(account, material, told);
+            for (const int64_t material : materials) UseUp<Kind>(account, material, granted);
             Raise<Kind>(account, uid);
         }
     }
@@ -201,7 +201,7 @@ std::vector<Stuff> Descend(Account& account, typename Kind::Piece& piece) {
             Kind::Ascension(one) = needs.ascension;
             if constexpr (!std::is_same_v<Kind, Retinues>) one.StrengthenLv = 1;
             if constexpr (std::is_same_v<Kind, Stones>) RollAffixes(one);
-            back.push_back(Kind::Tell(one));
+            back.push_back(Kind::ToStuff(one));
         }
     }
     Kind::Ascension(piece) = first->ID;
@@ -216,14 +216,14 @@ std::vector<Stuff> PreviewDescent(Account& account, int64_t uid) {
 }
 
 template <class Kind>
-void Reset(Account& account, int64_t uid, bool isAscension, std::vector<Stuff>& told) {
+void Reset(Account& account, int64_t uid, bool isAscension, std::vector<Stuff>& granted) {
     if (isAscension) {
         typename Kind::Piece piece = *FindPiece<Kind>(account, uid);
-        for (const Stuff& one : Descend<Kind>(account, piece)) GiveBack(account, one, told);
+        for (const Stuff& one : Descend<Kind>(account, piece)) GiveBack(account, one, granted);
         ChangePiece<Kind>(account, uid) = piece;
     }
     if constexpr (!std::is_same_v<Kind, Retinues>) {
-        Give(account, StrengtheningOf<Kind>(*FindPiece<Kind>(account, uid)), told);
+        Give(account, StrengtheningOf<Kind>(*FindPiece<Kind>(account, uid)), granted);
         ChangePiece<Kind>(account, uid).StrengthenLv = 1;
     }
 }

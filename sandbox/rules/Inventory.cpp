@@ -102,18 +102,18 @@ void TellOfChange(Account& account, GoodsType type, int32_t id, config::QuestCon
 }
 
 // The items precede the hero in a reply, because the client looks them up when it stores the hero.
-void GiveInitialOutfit(Account& account, const config::HeroDefine& row, Hero& hero, std::vector<Stuff>& told) {
+void GiveInitialOutfit(Account& account, const config::HeroDefine& row, Hero& hero, std::vector<Stuff>& granted) {
     Weapon weapon = NewWeapon(account.Count("uid"), row.InitialWearWeaponID);
     weapon.StrengthenLv = std::max(1, row.InitialWeaponLv);
     hero.Weapon = weapon.Uid;
     const auto type = static_cast<int32_t>(GoodsType::Weapon);
-    GiveBack(account, {.Type = type, .Id = row.InitialWearWeaponID, .Num = 1, .Weapon = weapon}, told);
+    GiveBack(account, {.Type = type, .Id = row.InitialWearWeaponID, .Num = 1, .Weapon = weapon}, granted);
 
     for (const auto& [slot, stone] : {std::pair(config::SkillStoneType::Smash, row.InitialType0SkillStoneBaseID),
                                       {config::SkillStoneType::Special, row.InitialType1SkillStoneBaseID}}) {
         if (stone == 0) continue;
-        Give(account, GoodsType::SkillStone, stone, 1, told);
-        hero.Stone[static_cast<int32_t>(slot)] = told.back().SkillStone->Uid;
+        Give(account, GoodsType::SkillStone, stone, 1, granted);
+        hero.Stone[static_cast<int32_t>(slot)] = granted.back().SkillStone->Uid;
     }
 }
 
@@ -135,18 +135,18 @@ void AddHeroExp(Account& account, int32_t id, int32_t num) {
     hero.CurExp = canRise(level) ? static_cast<int32_t>(exp) : 0;
 }
 
-void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& told) {
+void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& granted) {
     const auto hero = Tables().GetHeroByID(id);
     const int32_t spare = FindHero(account, id) ? num : num - 1;
     if (spare < num) {
         const int32_t skin = hero ? hero->CanUseSkin.Get(0) : 0; // the default skin
         Hero gained{.Id = id, .Level = hero ? std::max(1, hero->InitialHeroLv) : 1, .AwakenIdx = -1, .Skin = skin};
-        if (hero) GiveInitialOutfit(account, *hero, gained, told);
+        if (hero) GiveInitialOutfit(account, *hero, gained, granted);
         HeroData& heroes = account.Change<StuffCollection>().Hero.Make();
         heroes.OwnList.push_back(gained);
         if (skin != 0) heroes.OwnSkin[skin] = {.Id = skin, .Num = 1};
-        told.push_back({.Type = static_cast<int32_t>(GoodsType::Hero), .Id = id, .Num = 1, .Hero = gained});
-        if (skin != 0) told.push_back({.Type = static_cast<int32_t>(GoodsType::HeroSkin), .Id = skin, .Num = 1});
+        granted.push_back({.Type = static_cast<int32_t>(GoodsType::Hero), .Id = id, .Num = 1, .Hero = gained});
+        if (skin != 0) granted.push_back({.Type = static_cast<int32_t>(GoodsType::HeroSkin), .Id = skin, .Num = 1});
         Happened(account, config::QuestOccasion::HeroObtain, {{config::QuestConditionType::HeroID, id}});
         TriggerOffers(account, config::GiftBagTriggerOccasion::ActivateHero);
     }
@@ -155,7 +155,7 @@ void GiveHero(Account& account, int32_t id, int32_t num, std::vector<Stuff>& tol
     for (Stuff& stuff : Give(account, GoodsType::Fodder, hero->ActivationFodderID,
                              static_cast<int32_t>(std::min<int64_t>(INT32_MAX, dreams)))) {
         stuff.Origin = Stuff{.Type = static_cast<int32_t>(GoodsType::Hero), .Id = id, .Num = spare};
-        told.push_back(std::move(stuff));
+        granted.push_back(std::move(stuff));
     }
 }
 
@@ -176,14 +176,14 @@ int32_t DrawBetween(int32_t least, int32_t most) {
     return std::uniform_int_distribution<int32_t>(least, std::max(least, most))(Chance());
 }
 
-void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector<Stuff>& told) {
+void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector<Stuff>& granted) {
     if (num <= 0) return;
     Stuff stuff{.Type = static_cast<int32_t>(type), .Id = id, .Num = num};
     const auto eachPiece = [&](const auto& make) {
         for (int32_t i = 0; i < num; i++) {
             Stuff piece{.Type = stuff.Type, .Id = id, .Num = 1};
             make(piece, account.Count("uid"));
-            GiveBack(account, piece, told);
+            GiveBack(account, piece, granted);
         }
     };
     StuffCollection& own = account.Change<StuffCollection>();
@@ -192,7 +192,7 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
         if (const auto pack = Tables().GetGiftPackBasicsByID(id);
             pack && pack->OpenGiftPackType == config::OpenGiftPackType::Normal) {
             for (const Goods& one : GoodsOf(pack->GoodsType, pack->GoodsId, pack->GoodsNum))
-                Give(account, one.Type, one.ID, one.Num * num, told);
+                Give(account, one.Type, one.ID, one.Num * num, granted);
             return; // opened automatically
         }
         [[fallthrough]];
@@ -203,9 +203,9 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
     case GoodsType::CharacterPortrait: own.Character.Make().OwnPortrait[id] = {.Id = id, .Num = 1}; break;
     case GoodsType::CharacterAvatarframe: own.Character.Make().OwnAvatarFrame[id] = {.Id = id, .Num = 1}; break;
     case GoodsType::HeroSkin: own.Hero.Make().OwnSkin[id] = {.Id = id, .Num = 1}; break;
-    case GoodsType::Hero: return GiveHero(account, id, num, told);
+    case GoodsType::Hero: return GiveHero(account, id, num, granted);
     case GoodsType::HeroExp: AddHeroExp(account, id, num); break;
-    case GoodsType::Money: return Give(account, {Of(Token::VorlaCoin, num)}, told);
+    case GoodsType::Money: return Give(account, {Of(Token::VorlaCoin, num)}, granted);
     case GoodsType::Weapon: return eachPiece([&](Stuff& piece, int64_t uid) { piece.Weapon = NewWeapon(uid, id); });
     case GoodsType::SkillStone:
         return eachPiece([&](Stuff& piece, int64_t uid) { piece.SkillStone = NewStone(uid, id); });
@@ -217,26 +217,26 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
     TellOfChange(account, type, id, config::QuestConditionType::Obtain, num);
     if (type == GoodsType::HeroSkin)
         Happened(account, config::QuestOccasion::GainedHeroSkin, {{config::QuestConditionType::HeroSkinID, id}});
-    told.push_back(std::move(stuff));
+    granted.push_back(std::move(stuff));
 }
 
 std::vector<Stuff> Give(Account& account, GoodsType type, int32_t id, int32_t num) {
-    std::vector<Stuff> told;
-    Give(account, type, id, num, told);
-    return told;
+    std::vector<Stuff> granted;
+    Give(account, type, id, num, granted);
+    return granted;
 }
 
-void Give(Account& account, const GoodsList& goods, std::vector<Stuff>& told) {
-    for (const Goods& one : goods) Give(account, one.Type, one.ID, one.Num, told);
+void Give(Account& account, const GoodsList& goods, std::vector<Stuff>& granted) {
+    for (const Goods& one : goods) Give(account, one.Type, one.ID, one.Num, granted);
 }
 
 std::vector<Stuff> Give(Account& account, const GoodsList& goods) {
-    std::vector<Stuff> told;
-    Give(account, goods, told);
-    return told;
+    std::vector<Stuff> granted;
+    Give(account, goods, granted);
+    return granted;
 }
 
-void GiveBack(Account& account, const Stuff& stuff, std::vector<Stuff>& told) {
+void GiveBack(Account& account, const Stuff& stuff, std::vector<Stuff>& granted) {
     StuffCollection& own = account.Change<StuffCollection>();
     using enum config::QuestOccasion;
     if (stuff.Weapon) {
@@ -251,9 +251,9 @@ void GiveBack(Account& account, const Stuff& stuff, std::vector<Stuff>& told) {
         own.Equip.Make().Own[stuff.Equip->Uid] = *stuff.Equip;
         Collect(account, GoodsType::Equip, stuff.Id, stuff.Equip->Uid);
     } else {
-        return Give(account, GoodsType{stuff.Type}, stuff.Id, stuff.Num, told);
+        return Give(account, GoodsType{stuff.Type}, stuff.Id, stuff.Num, granted);
     }
-    told.push_back(stuff);
+    granted.push_back(stuff);
 }
 
 int32_t Owned(Account& account, GoodsType type, int32_t id) {

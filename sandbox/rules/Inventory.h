@@ -39,11 +39,11 @@ inline Goods Of(Token token, int32_t num) {
 // Adds items and returns them in the form used by replies. Each piece of equipment, weapon, stone and retinue is a
 // separate entry with its own id; a hero that the player already owns is converted to fodder.
 std::vector<Stuff> Give(Account& account, const GoodsList& goods);
-void Give(Account& account, const GoodsList& goods, std::vector<Stuff>& told);
+void Give(Account& account, const GoodsList& goods, std::vector<Stuff>& granted);
 std::vector<Stuff> Give(Account& account, GoodsType type, int32_t id, int32_t num);
-void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector<Stuff>& told);
+void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector<Stuff>& granted);
 // Restores an item that was sold or used as payment, with all its upgrades.
-void GiveBack(Account& account, const Stuff& stuff, std::vector<Stuff>& told);
+void GiveBack(Account& account, const Stuff& stuff, std::vector<Stuff>& granted);
 
 // The number owned of a countable type: tokens, fodder, gift packs and caught monsters.
 int32_t Owned(Account& account, GoodsType type, int32_t id);

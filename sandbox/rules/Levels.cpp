@@ -6,6 +6,7 @@
 #include "sandbox/rules/Unlocks.h"
 
 #include "config/Global.h"
+#include "config/records/ChapterDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
@@ -15,7 +16,7 @@
 
 namespace sandbox {
 
-std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& told) {
+std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& granted) {
     std::vector<int32_t> unlocked;
     for (const config::LevelDefine& level : Tables().Level) {
         if (account.Get<LevelData>().Levels.Contains(level.ID) ||
@@ -24,7 +25,7 @@ std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& told) {
         account.Change<LevelData>().Levels[level.ID].CurrentModeId = level.Modes.Get(0);
         unlocked.push_back(level.ID);
         for (const Goods& one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum))
-            if (one.Type == GoodsType::CardRelic) Give(account, {one}, told);
+            if (one.Type == GoodsType::CardRelic) Give(account, {one}, granted);
     }
     return unlocked;
 }
@@ -37,6 +38,26 @@ bool IsLevelOpen(Account& account, int32_t id) {
 
 int32_t EnergyCost(Account& account, const config::LevelDefine& level) {
     return account.Get<LevelData>().Levels.GetOr(level.ID).AlreadyEnter ? level.EnergyCostRepeat : level.EnergyCost;
+}
+
+Furthest FurthestOf(Account& account) {
+    Furthest furthest;
+    const auto& levels = account.Get<LevelData>().Levels;
+    int32_t number = 0;
+    for (const config::ChapterDefine& chapter : Tables().Chapter)
+        for (const int32_t id : chapter.RegionID) {
+            const auto region = Tables().GetRegionByID(id);
+            if (!region) continue;
+            number++;
+            for (int32_t i = 0; i < region->LevelID.Count(); i++) {
+                const LevelData_Level* level = levels.Find(region->LevelID[i]);
+                if (!level || !level->AlreadyEnter) continue;
+                furthest = {number, i + 1, region->LevelID[i], 0};
+                for (const auto& [mode, floors] : level->ModeProgress)
+                    furthest.floor = std::max(furthest.floor, floors);
+            }
+        }
+    return furthest;
 }
 
 base::Maybe<const config::RegionDefine> EndlessRegion(int32_t level) {

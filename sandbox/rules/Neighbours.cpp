@@ -92,7 +92,7 @@ void Furnish(Account& account, int32_t number) {
 
 } // namespace
 
-void MoveNeighboursIn() {
+void CreateNeighbours() {
     if (Players::Instance().Find(First)) return;
     Players::Instance().Change([] {
         for (int32_t i = 0; i < Count; i++)

@@ -11,7 +11,7 @@
 namespace sandbox {
 
 // Creates the missing ones.
-void MoveNeighboursIn();
+void CreateNeighbours();
 
 bool IsNeighbour(int64_t player);
 // Whether the neighbour is online.

@@ -312,7 +312,7 @@ base::OrderedMap<int32_t, GiftBagAscendData> AscendBagsOf(Account& account) {
     return bags;
 }
 
-void GiveAscendBag(Account& account, int32_t id, std::vector<Stuff>& told) {
+void GiveAscendBag(Account& account, int32_t id, std::vector<Stuff>& granted) {
     const auto config = Tables().GetGiftBagAscendByID(id);
     if (!config) return;
     for (const CustomizedCommodityReward& need : account.Get<GiftBagAscendData>(BagName(id)).Reward) {
@@ -323,9 +323,9 @@ void GiveAscendBag(Account& account, int32_t id, std::vector<Stuff>& told) {
                                     config->RewardAmuletSkillStoneNum};
             num = stone ? nums[static_cast<size_t>(stone->Type)] : 0;
         }
-        Give(account, GoodsType{need.RewardType}, need.RewardId, num, told);
+        Give(account, GoodsType{need.RewardType}, need.RewardId, num, granted);
     }
-    Give(account, GoodsOf(config->RewardGoodsType, config->RewardGoodsID, config->RewardGoodsNum), told);
+    Give(account, GoodsOf(config->RewardGoodsType, config->RewardGoodsID, config->RewardGoodsNum), granted);
 }
 
 ANSWER(ReqCustomizedCommodityReward) {

@@ -17,7 +17,7 @@ void ActivateGrowth(Account& account, int32_t grade);
 void CompleteFirstCharge(Account& account);
 // Gift bags with materials for ascending the hero's equipment, as far as the player has requested their contents.
 base::OrderedMap<int32_t, GiftBagAscendData> AscendBagsOf(Account& account);
-void GiveAscendBag(Account& account, int32_t bag, std::vector<Stuff>& told);
+void GiveAscendBag(Account& account, int32_t bag, std::vector<Stuff>& granted);
 
 // Starts the offers that are triggered by this occasion.
 void TriggerOffers(Account& account, config::GiftBagTriggerOccasion occasion);

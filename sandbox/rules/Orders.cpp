@@ -60,7 +60,7 @@ ANSWER(CreateIabOrder) {
     return Code::Success;
 }
 
-COMMAND(pay, "ORDER   pays an order: what was bought is handed over") {
+COMMAND(pay, "ORDER   pays an order and delivers the goods") {
     const std::string order = arguments.Word();
     int64_t player = 0;
     std::from_chars(order.data(), order.data() + order.size(), player);

@@ -55,7 +55,7 @@ struct Weapons {
     static base::Maybe<const config::WeaponGrowDefine> Grow(int32_t level) {
         return Tables().GetWeaponGrowByLevel(level);
     }
-    static Stuff Tell(const Weapon& piece) {
+    static Stuff ToStuff(const Weapon& piece) {
         return {.Type = static_cast<int32_t>(Type), .Id = piece.Id, .Num = 1, .Weapon = piece};
     }
 };
@@ -89,7 +89,7 @@ struct Stones {
     static base::Maybe<const config::SkillStoneGrowDefine> Grow(int32_t level) {
         return Tables().GetSkillStoneGrowByLevel(level);
     }
-    static Stuff Tell(const SkillStone& piece) {
+    static Stuff ToStuff(const SkillStone& piece) {
         return {.Type = static_cast<int32_t>(Type), .Id = piece.Id, .Num = 1, .SkillStone = piece};
     }
 };
@@ -115,7 +115,7 @@ struct Retinues {
     static bool IsWorn(const StuffCollection& own, int64_t uid) {
         return own.Retinue.OrEmpty().Retinue.GetOr(0) == uid;
     }
-    static Stuff Tell(const Retinue& piece) {
+    static Stuff ToStuff(const Retinue& piece) {
         return {.Type = static_cast<int32_t>(Type), .Id = piece.Id, .Num = 1, .Retinue = piece};
     }
 };

@@ -152,13 +152,13 @@ bool IsPending(const GroupReward& reward) {
            std::ranges::any_of(reward.DailyRewardData, [](const auto& day) { return !day.second.RewardState; });
 }
 
-int32_t ClaimCoins(GroupCompetition& race, std::vector<CompetitionDailyReward>* told) {
+int32_t ClaimCoins(GroupCompetition& race, std::vector<CompetitionDailyReward>* claimed) {
     int32_t coins = 0;
     for (auto& [time, day] : race.Reward.Make().DailyRewardData) {
         if (day.RewardState) continue;
         day.RewardState = true;
         const int32_t num = config::RaceRewards::Coins(GroupOf(*race.Reward), day.RewardRank);
-        if (told) told->push_back({.Timestamp = time, .Rank = day.RewardRank, .CoinNum = num});
+        if (claimed) claimed->push_back({.Timestamp = time, .Rank = day.RewardRank, .CoinNum = num});
         coins += num;
     }
     return coins;

@@ -233,13 +233,13 @@ ANSWER(RewardQuest) {
         if (!config || quest.Stats != QuestStatusType::Completed) continue;
         quest.Stats = QuestStatusType::Rewarded;
         SetQuest(account, quest);
-        auto& told = reply.Stuffs[id].StuffList_;
+        auto& granted = reply.Stuffs[id].StuffList_;
         for (Goods one : GoodsOf(config->GetGoodsType, config->GetGoodsID, config->GetGoodsNum)) {
             if (IsDaily(id) && one.Type == GoodsType::Token && one.ID == static_cast<int32_t>(Token::CharacterExp))
                 one.Num = Raised(account, one.Num, config::Privilege::DailyQuestAddCharacterExpRate);
-            Give(account, {one}, told);
+            Give(account, {one}, granted);
         }
-        for (const int32_t jackpot : config->RandomReward) Give(account, Draw(account, jackpot), told);
+        for (const int32_t jackpot : config->RandomReward) Give(account, Draw(account, jackpot), granted);
         if (IsDaily(id)) AddPassExp(account, 1);
         CountActivityQuest(account, id);
     }

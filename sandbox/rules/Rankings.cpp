@@ -3,6 +3,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Levels.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Racing.h"
 #include "sandbox/rules/Social.h"
@@ -11,7 +12,6 @@
 #include "config/enums/PlayMode.h"
 #include "config/enums/PublicRankType.h"
 #include "config/enums/WeightCoeffModel.h"
-#include "config/records/LevelDefine.h"
 #include "config/records/PublicRankDataDefine.h"
 #include "config/records/RegionDefine.h"
 
@@ -24,22 +24,6 @@ using config::PublicRankType;
 using config::WeightCoeffModel;
 
 namespace {
-
-struct Furthest {
-    int32_t region = 0, level = 0, floor = 0;
-};
-Furthest FurthestOf(Account& account) {
-    Furthest furthest;
-    const auto& levels = account.Get<LevelData>().Levels;
-    for (const config::RegionDefine& region : Tables().Region)
-        for (int32_t i = 0; i < region.LevelID.Count(); i++)
-            if (const LevelData_Level* level = levels.Find(region.LevelID[i]); level && level->AlreadyEnter) {
-                furthest = {region.ID, i + 1, 0};
-                for (const auto& [mode, floors] : level->ModeProgress)
-                    furthest.floor = std::max(furthest.floor, floors);
-            }
-    return furthest;
-}
 
 int64_t ValueOf(Account& account, WeightCoeffModel model) {
     const StuffCollection& own = account.Get<StuffCollection>();
@@ -63,7 +47,7 @@ int64_t ValueOf(Account& account, WeightCoeffModel model) {
     case ActivatedHeroNumCoeff: return static_cast<int64_t>(own.Hero.OrEmpty().OwnList.size());
     case GainedHeroSkinNumCoeff: return static_cast<int64_t>(own.Hero.OrEmpty().OwnSkin.size());
     case RegionEnteredNumCoeff: return FurthestOf(account).region;
-    case EnteredLevelNumCoeffOfMaxUnlockRegion: return FurthestOf(account).level;
+    case EnteredLevelNumCoeffOfMaxUnlockRegion: return FurthestOf(account).number;
     case EnteredFloorNumCoeffOfMaxUnlockRegion: return FurthestOf(account).floor;
     case RacingHistoricalMaxScoreCoeff: return RacingOf(account, config::PlayMode::Racing).MaxScore;
     case BossRushHistoricalMaxScoreCoeff: return RacingOf(account, config::PlayMode::BossRush).MaxScore;

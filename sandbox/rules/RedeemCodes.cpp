@@ -25,7 +25,7 @@ std::map<std::string, GoodsList, std::less<>>& Words() {
     return words;
 }
 
-RewardSecretOrderStatus Redeem(Account& account, const std::string& word, std::vector<Stuff>& told) {
+RewardSecretOrderStatus Redeem(Account& account, const std::string& word, std::vector<Stuff>& granted) {
     const auto found = Words().find(word);
     if (found == Words().end()) return RewardSecretOrderStatus::SecretOrderError;
     const std::string name = base::Format("secret word {0}", word);
@@ -33,7 +33,7 @@ RewardSecretOrderStatus Redeem(Account& account, const std::string& word, std::v
     if (account.CountToday("secret words") >= MostADay) return RewardSecretOrderStatus::SecretOrderDailyMax;
     account.Count(name);
     account.CountToday("secret words", 1);
-    Give(account, found->second, told);
+    Give(account, found->second, granted);
     return RewardSecretOrderStatus::SecretOrderSuccess;
 }
 
@@ -50,7 +50,7 @@ ANSWER(RewardSecretOrder) {
     return Code::Success;
 }
 
-COMMAND(word, "WORD TYPE ID NUM   makes a secret word that brings a present: word OWL Token 1 5") {
+COMMAND(word, "CODE TYPE ID NUM   creates a redeem code: word OWL Token 1 5") {
     const std::string word = arguments.Word();
     const auto type = base::ParseEnum<GoodsType>(arguments.Word());
     if (!type) throw base::ArgumentException("there are no such things");

@@ -39,8 +39,8 @@ constexpr int32_t AdvancedCharacterLevel = 30;
 constexpr int32_t AdvancedHeroLevel = 10;
 constexpr int32_t AdvancedLevels[] = {2, 3, 4, 11, 12};
 
-std::vector<NewPlayer::Gift>& AdvancedSteps() {
-    static std::vector<NewPlayer::Gift> steps;
+std::vector<NewPlayer::Step>& AdvancedSteps() {
+    static std::vector<NewPlayer::Step> steps;
     return steps;
 }
 
@@ -113,7 +113,7 @@ void MakeAdvanced(Account& account) {
     for (const int32_t level : AdvancedLevels) PassLevel(account, level);
     GiveSampleHeroes(account);
     GiveSampleItems(account);
-    for (const NewPlayer::Gift step : AdvancedSteps()) step(account);
+    for (const NewPlayer::Step step : AdvancedSteps()) step(account);
 }
 
 void OpenWhatWasReached(Account& account) {
@@ -133,12 +133,13 @@ Account& AddSample(const std::string& user, bool isAdvanced) {
 
 } // namespace
 
-bool AdvancedPlayer::Register(NewPlayer::Gift step) {
+bool AdvancedPlayer::Register(NewPlayer::Step step) {
     AdvancedSteps().push_back(step);
     return true;
 }
 
-COMMAND(account, "USER beginner|advanced [tutorial]   makes a player who is past the opening fight, or well advanced") {
+COMMAND(account,
+        "USER beginner|advanced [tutorial]   creates a player who is past the opening fight, or well advanced") {
     const std::string user = arguments.Word();
     const std::string kind = arguments.Word();
     if (kind != "beginner" && kind != "advanced") throw base::ArgumentException(kind + " isn't known");
@@ -149,8 +150,7 @@ COMMAND(account, "USER beginner|advanced [tutorial]   makes a player who is past
     return std::to_string(account.PlayerId);
 }
 
-COMMAND(party,
-        "PLAYERS   makes the well advanced players player-1, player-2 ..., whose runs start with so many players") {
+COMMAND(party, "PLAYERS   creates the advanced players player-1, player-2 ..., whose runs start with so many players") {
     const auto size = static_cast<size_t>(std::clamp<int64_t>(arguments.Number(), 1, 3));
     for (size_t i = 1; i <= size; i++) {
         const std::string user = "player-" + std::to_string(i);

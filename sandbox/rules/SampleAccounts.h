@@ -11,7 +11,7 @@ namespace sandbox {
 class AdvancedPlayer {
 public:
     // Steps run in no fixed order, after levels, heroes, items and tokens were added.
-    static bool Register(NewPlayer::Gift step);
+    static bool Register(NewPlayer::Step step);
 };
 
 #define ADVANCED_PLAYER(feature) \

@@ -126,7 +126,7 @@ bool IsOnSale(Account& account, int32_t shopId, const ShopCommodityDefine& confi
     return isLeft && IsOffered(account, config.ID);
 }
 
-void Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config, std::vector<Stuff>& told) {
+void Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config, std::vector<Stuff>& granted) {
     Shop shop = ShopOf(account, shopId);
     ShopData& shops = account.Change<ShopData>();
     if (ShopCommodity* commodity = Find(shop, config.ID)) {
@@ -140,13 +140,13 @@ void Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config
     const float bonus =
         isFirst && config.FirstChargeRewardCoef > 0 ? config.FirstChargeRewardCoef : config.ExtraRewardCoef;
     const int32_t num = config.GoodsNum + static_cast<int32_t>(std::ceil(bonus * static_cast<float>(config.GoodsNum)));
-    Give(account, config.GoodsType, config.GoodsId, num, told);
+    Give(account, config.GoodsType, config.GoodsId, num, granted);
     if (config.ID == Tables().GiftBagFirstCharge->ShopCommodityID) CompleteFirstCharge(account);
     using enum config::CustomizedFunctionsType;
     switch (config.CustomizedFunctionsType) {
     case SubscriptionService: Subscribe(account, config.CustomizedFunctionsID); break;
     case GrowthReward: ActivateGrowth(account, config.CustomizedFunctionsID); break;
-    case GiftBagAscend: GiveAscendBag(account, config.CustomizedFunctionsID, told); break;
+    case GiftBagAscend: GiveAscendBag(account, config.CustomizedFunctionsID, granted); break;
     case BattlePass: ActivatePass(account, config.ID); break;
     default: break;
     }

@@ -18,7 +18,7 @@ int32_t FindShop(Account& account, int32_t commodity);
 // Whether the player can still buy the commodity in this shop.
 bool IsOnSale(Account& account, int32_t shop, const config::ShopCommodityDefine& commodity);
 // Records a purchase and gives the player the items with all bonuses. The caller has already taken the payment.
-void Deliver(Account& account, int32_t shop, const config::ShopCommodityDefine& commodity, std::vector<Stuff>& told);
+void Deliver(Account& account, int32_t shop, const config::ShopCommodityDefine& commodity, std::vector<Stuff>& granted);
 
 // The time of the next refresh of this type; 0: never.
 int64_t NextRefresh(config::RefreshType type);

@@ -9,15 +9,14 @@
 #include "sandbox/rules/Achievements.h"
 #include "sandbox/rules/Chat.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Levels.h"
 #include "sandbox/rules/Neighbours.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Rankings.h"
 
 #include "config/Global.h"
-#include "config/enums/PlayMode.h"
 #include "config/enums/PublicRankType.h"
 #include "config/records/GlobalDefine.h"
-#include "config/records/LevelDefine.h"
 
 #include <algorithm>
 
@@ -35,15 +34,9 @@ PlayerInfo ProfileOf(Account& account) {
                        .IsOnline = Commands::gateway->IsOnline(account.PlayerId) || IsAwake(account.PlayerId),
                        .CharacterAvatarFrame = global.CharacterAvatarFrame,
                        .LogicServerId = Players::Instance().LogicServerOf(account.PlayerId)};
-    for (const auto& [id, level] : account.Get<LevelData>().Levels) {
-        const auto row = Tables().GetLevelByID(id);
-        if (!level.AlreadyEnter || id < profile.HighestLevelId || !row || row->PlayMode != config::PlayMode::Adventure)
-            continue;
-        profile.HighestLevelId = id;
-        profile.HighestLevelFloor = 0;
-        for (const auto& [mode, floors] : level.ModeProgress)
-            profile.HighestLevelFloor = std::max(profile.HighestLevelFloor, floors);
-    }
+    const Furthest furthest = FurthestOf(account);
+    profile.HighestLevelId = furthest.level;
+    profile.HighestLevelFloor = furthest.floor;
     return profile;
 }
 
@@ -222,12 +215,12 @@ FriendGetEnergyInfoS2C& Gifts(Account& account) {
     return account.Change<FriendGetEnergyInfoS2C>();
 }
 
-bool CollectFrom(Account& account, int64_t giver, std::vector<Stuff>& told) {
+bool CollectFrom(Account& account, int64_t giver, std::vector<Stuff>& granted) {
     FriendGetEnergyInfoS2C& gifts = Gifts(account);
     if (gifts.TodayCollectTimes >= config::Global::Define()->CollectEnergyMaxNum) return false;
     gifts.TodayCollectTimes++;
     std::erase(gifts.CanCollectPlayerIds, giver);
-    Give(account, {Of(Token::Energy, EnergyOfGift)}, told);
+    Give(account, {Of(Token::Energy, EnergyOfGift)}, granted);
     return true;
 }
 

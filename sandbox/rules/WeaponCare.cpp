@@ -40,7 +40,7 @@ typename Kind::Piece Exchange(Account& account, int64_t uid, int32_t id, int32_t
 }
 
 template <class Kind>
-Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& told) {
+Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& granted) {
     const typename Kind::Piece* old = FindPiece<Kind>(account, uid);
     const typename Kind::Piece wanted{.Id = id};
     if (!old || !Kind::Config(*old) || !Kind::Config(wanted) || old->Id == id) return Code::ParamError;
@@ -48,8 +48,8 @@ Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& told
     const GoodsList back = MorphingOf(Kind::Config(*old)->MorphID, old->MorphLv);
     const WeaponSkillCareItem from = Note<Kind>(*old);
     const auto piece = Exchange<Kind>(account, uid, id, Kind::Ascension(*old));
-    told.push_back(Kind::Tell(piece));
-    Give(account, back, told);
+    granted.push_back(Kind::ToStuff(piece));
+    Give(account, back, granted);
     GetWeaponSkillCareInfoS2C& care = account.Change<GetWeaponSkillCareInfoS2C>();
     care.From = from;
     care.To = Note<Kind>(piece);
@@ -57,13 +57,13 @@ Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& told
 }
 
 template <class Kind>
-Code Restore(Account& account, int64_t uid, std::vector<Stuff>& told) {
+Code Restore(Account& account, int64_t uid, std::vector<Stuff>& granted) {
     GetWeaponSkillCareInfoS2C& care = account.Change<GetWeaponSkillCareInfoS2C>();
     const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
     if (!piece || Note<Kind>(*piece) != *care.To) return Code::WeaponSkillCareRestoreNotFound;
     const GoodsList back = MorphingOf(Kind::Config(*piece)->MorphID, piece->MorphLv);
-    told.push_back(Kind::Tell(Exchange<Kind>(account, uid, care.From->Id, care.From->AscendId)));
-    Give(account, back, told);
+    granted.push_back(Kind::ToStuff(Exchange<Kind>(account, uid, care.From->Id, care.From->AscendId)));
+    Give(account, back, granted);
     care = {.LastRestoreTime = Clock::Seconds()};
     return Code::Success;
 }

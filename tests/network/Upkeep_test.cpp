@@ -6,6 +6,7 @@
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
+#include "platform/loop/Loop.h"
 #include "protocol/Request.h"
 
 #include <algorithm>
@@ -104,17 +105,17 @@ TEST_F(SessionTest, WhatIsAskedInAFrameIsRefreshedAtOnce) {
 TEST_F(SessionTest, RefusedBackgroundRequestsAreRepeatedUntilTheSessionEnds) {
     Connect();
     gateway.Next();
-    const auto refuseAndBeat = [&] {
-        gateway.Answer(gateway.Next(), Code::ServerError);
-        Pass(0.5);
-        EXPECT_EQ(answers.size(), 0u);
+    // A heartbeat in each frame repeats the request as soon as its refusal has arrived.
+    base::Subscription heartbeats = platform::Loop::On(platform::Phase::Late, [] {
         framework::TimeController& clock = framework::TimeController::Instance();
         clock.CalibrateTime(clock.GetMillisecondsGameTime());
-    };
+    });
     NetManager::Call<MessageID::UpgradeCharacterLv>({}, Note());
-    refuseAndBeat();
-    refuseAndBeat();
-    gateway.Answer(gateway.Next(), Code::Success, Encode(UpgradeCharacterLvS2C{}));
+    for (int refusals = 0; refusals < 2; refusals++) gateway.Answer(gateway.Next(), Code::ServerError);
+    const Received repeated = gateway.Next();
+    EXPECT_TRUE(answers.empty());
+    heartbeats.Cancel();
+    gateway.Answer(repeated, Code::Success, Encode(UpgradeCharacterLvS2C{}));
     Until([&] { return !answers.empty(); });
     EXPECT_EQ(answers, std::vector{Code::Success});
 

@@ -47,7 +47,9 @@ TEST_F(ProfileTest, ANewPortraitAndNoFrameAreWornOnceTheServerAgrees) {
     game.Command("give $player CharacterPortrait 2 1");
     game.Tap("HallView/ComPlayerIcon");
     const auto hasDot = [&] {
-        return game.Find("PlayerInfoView/CurPlayerIcon")->As<ui::PlayerInfo::UI_PlayerIcon>()->m_CtrlRedPoint->SelectedIndex();
+        return game.Find("PlayerInfoView/CurPlayerIcon")
+            ->As<ui::PlayerInfo::UI_PlayerIcon>()
+            ->m_CtrlRedPoint->SelectedIndex();
     };
     EXPECT_EQ(hasDot(), 1);
     game.Tap("PlayerInfoView/CurPlayerIcon");
@@ -70,8 +72,11 @@ TEST_F(ProfileTest, ANewPortraitAndNoFrameAreWornOnceTheServerAgrees) {
 TEST_F(ProfileTest, AnotherPlayersGearCanBeCompared) {
     game.Tap("HallView/ComPlayerIcon");
     const std::string own = game.Text("PlayerInfoView/PlayerID");
+    EXPECT_EQ(game.Text("PlayerInfoView/ComLevelProgress/TxtRank"), "第 1 名");
+    const std::string progress = game.Text("PlayerInfoView/ComLevelProgress/TxtLevelProgress");
     game.Tap("PlayerInfoView/ComLevelProgress/BtnRank");
     game.Run(2);
+    EXPECT_EQ(game.Text("PublicRankView/ComPlayerRank/TxtPoints2"), progress);
     game.Tap("PublicRankView/ListRanks/0");
     ASSERT_TRUE(game.IsOpen(UIID::PlayerInfoView));
     EXPECT_NE(game.Text("PlayerInfoView/PlayerID"), own);

@@ -28,4 +28,12 @@ TEST_F(QuestWindowTest, AClaimPaysOnceAlsoAfterARefusalAndRaisesTheLevel) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(QuestWindowTest, TellsAtTheHighestLevelWhatBecomesOfExperience) {
+    CharacterController& character = CharacterController::Instance();
+    character.SetCharacterLv(character.GetMaxLv());
+    QuestGuideView::Show(true);
+    game.Settle();
+    EXPECT_EQ(game.Text("QuestGuideView/TxtAutoConvert"), "已满级：每点经验换 5 颗纽扣");
+}
+
 } // namespace client

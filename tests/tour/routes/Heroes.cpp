@@ -1,6 +1,5 @@
 // The hall's hero page with its tabs, and the windows that it opens.
 #include "client/features/attributes/AttributeUtility.h"
-#include "client/features/character/views/AdventureLvNewView.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/views/HeroExpFodderReturnView.h"
 #include "client/features/heroes/views/HeroExpWindows.h"
@@ -56,8 +55,6 @@ TOUR(Heroes, Windows, Advanced) {
     HeroSuccessMainView::Show(HeroSuccessMainView::SuccessType::Upgrade, 1, AttributeUtility::GetPropertiesFromAll(2),
                               now, 9);
     tour.Visit(UIID::HeroSuccessMainView);
-    AdventureLvNewView::Show();
-    tour.Visit(UIID::AdventureLvNewView);
 }
 
 } // namespace client

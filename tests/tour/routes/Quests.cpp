@@ -8,6 +8,8 @@ TOUR(Quests, Window, Advanced) {
     tour.Look(UIID::QuestGuideView, "daily");
     game.Tap("QuestGuideView/ComNextLevelLoot");
     tour.Look(UIID::QuestGuideView, "next-level");
+    game.Tap("QuestGuideView/BtnLevelPreview");
+    tour.Visit(UIID::AdventureLvNewView);
     game.Tap("QuestGuideView/BtnType1");
     tour.Visit(UIID::QuestGuideView, "guide");
 }

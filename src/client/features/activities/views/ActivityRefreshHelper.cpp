@@ -97,7 +97,7 @@ void ActivityRefreshHelper::RefreshAsRewardCom(ui::Component& com, StuffData* st
     if (!stuff) return com.OnClick().Clear();
 
     FillChildren(com, {{"LoaderIcon", [&](ui::Loader& icon) { icon.SetUrl(stuff->Icon(IconType::MediumIcon)); }},
-                       {"TxtNum", [&](ui::TextField& num) { UiToolkitExtension::Set(&num, stuff->DisplayNum()); }},
+                       {"TxtNum", [&](ui::TextField& num) { UiToolkitExtension::Set(&num, stuff->Num); }},
                        {"ComReward", [&](ui::Component& inner) { RefreshAsRewardCom(inner, stuff, goodsPopup); }}});
     TrySelectPage(com, "CtrlRarityColor", stuff->RarityColor());
     TrySelectPage(com, "CtrlOriginQuality", static_cast<int>(stuff->OriginQuality()));

@@ -46,11 +46,7 @@ private:
             }));
         };
         FillModuleWnd(Com(), {.Module = Data()}, Filled(),
-                      {{"ListLabel",
-                        [&](ui::List& list) {
-                            list.SetVisible(labels.size() > 1);
-                            FillList<ui::Component>(&list, labels, fillTab);
-                        }},
+                      {{"ListLabel", [&](ui::List& list) { FillList<ui::Component>(&list, labels, fillTab); }},
                        {"ListShop", [&](ui::List& list) {
                             FillList<ui::Component>(&list, shown, [this](ui::Component& row, const auto& commodity) {
                                 FillCommodity(row, commodity);

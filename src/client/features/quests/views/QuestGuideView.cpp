@@ -78,7 +78,6 @@ void QuestGuideView::OnShow() {
     RefreshHead();
     RefreshUnlockList();
     RefreshPreviewButton();
-    Set(main_->m_TxtAutoConvert, "");
     RefreshValue(main_->m_TxtAutoConvert, "num", config::Global::Define()->CharacterExpToGold_Coef);
     for (const QuestType type : {QuestType::Guide, QuestType::Daily}) {
         PageOf(type).known.clear();

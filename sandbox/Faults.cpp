@@ -1,17 +1,16 @@
-#include "sandbox/Mischief.h"
+#include "sandbox/Faults.h"
 
 #include <charconv>
 
 namespace sandbox {
 
-bool Mischief::Set(std::string_view name, std::string_view value) {
+bool Faults::Set(std::string_view name, std::string_view value) {
     double number = 0;
     const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
     if (error != std::errc() || end != value.data() + value.size()) return false;
-    const std::pair<std::string_view, double Mischief::*> kinds[] = {
-        {"lose", &Mischief::lose},       {"drop", &Mischief::drop}, {"repeat", &Mischief::repeat},
-        {"reorder", &Mischief::reorder}, {"cut", &Mischief::cut},   {"lie", &Mischief::lie},
-        {"refuse", &Mischief::refuse}};
+    const std::pair<std::string_view, double Faults::*> kinds[] = {
+        {"lose", &Faults::lose}, {"drop", &Faults::drop}, {"repeat", &Faults::repeat}, {"reorder", &Faults::reorder},
+        {"cut", &Faults::cut},   {"lie", &Faults::lie},   {"refuse", &Faults::refuse}};
     for (const auto& [kind, member] : kinds) {
         if (kind != name) continue;
         this->*member = number;

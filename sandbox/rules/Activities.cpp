@@ -192,7 +192,8 @@ void BeginActivities(Account& account) {
     const int64_t now = Clock::Seconds();
     for (const config::ActivityCollectionDefine& row : Tables().ActivityCollection) {
         const ActivityData* known = account.Get<InitGameActivityDataS2C>(Own).Activitys.Find(row.ID);
-        const bool isOver = known && !IsGoing(*known);
+        // The next round begins with a new day, for a player who stays as for one who logs in.
+        const bool isOver = known && !IsGoing(*known) && Clock::DayOf(known->EndTimestamp) < Clock::DayOf(now);
         if ((!known || (isOver && row.RefreshType == config::RefreshType::Monday)) &&
             IsUnlocked(account, row.UnlockCondition, row.UnlockConditionOperation)) {
             const ActivityData begun{.Id = row.ID,

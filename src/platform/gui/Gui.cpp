@@ -115,6 +115,16 @@ void Gui::LoadAllLetters() {
     Letters::Get().AddChinese();
 }
 
+// ImGui reads the scale only when a font is set.
+Gui::LetterSize::LetterSize(float pixels)
+    : scaleBefore_(std::exchange(ImGui::GetIO().FontGlobalScale, pixels / ImGui::GetFont()->FontSize)) {
+    ImGui::PushFont(ImGui::GetFont());
+}
+Gui::LetterSize::~LetterSize() {
+    ImGui::GetIO().FontGlobalScale = scaleBefore_;
+    ImGui::PopFont();
+}
+
 void Gui::TakeInput() {
     ImGuiIO& io = ImGui::GetIO();
     io.DisplaySize = {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};

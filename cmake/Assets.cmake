@@ -1,13 +1,13 @@
-# What is packaged with a program: the build's assets/, which the program finds beside or above itself. Locations like
-# "Assets/Res/FGUI/Hall/Hall.json" lie in it: data/assets/ as it stands, what data/art/ and data/sounds/ make, the UI
-# packages, and the configuration.
+# Builds the packaged assets for the given programs, which find them as assets/ beside or above themselves. They consist of
+# data/assets/, the models and sounds made from data/art/ and data/sounds/, the UI packages, and the configuration.
+# "Assets/Res/FGUI/Hall/Hall.json" is a location in them.
 function(packaged_assets)
   set(root ${PROJECT_SOURCE_DIR})
   set(folder ${CMAKE_BINARY_DIR}/assets)
   set(configuration ${CMAKE_BINARY_DIR}/data/config)
   set(battle ${CMAKE_BINARY_DIR}/data/battle)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${root}/data/ui/* ${root}/data/assets/*)
-  # tools/setup installs them where it can, maybe after the first build.
+  # tools/setup installs the icons if it can, perhaps after the first build.
   file(GLOB icons CONFIGURE_DEPENDS ${root}/build/art/node_modules/@iconify-json/game-icons/icons.json)
   set(copy_icons)
   if(icons)

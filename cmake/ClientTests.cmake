@@ -9,8 +9,8 @@ function(client_tests)
   target_link_libraries(client_support PUBLIC client GTest::gmock GTest::gtest)
   use_common_headers(client_support ${CLIENT_HEADERS} <gtest/gtest.h>)
   add_dependencies(client_support sandbox)
-  # Tests are run once, so they compile faster than optimising would make them run. Benchmarks are optimised: of a template
-  # that several files instantiate, the linker keeps one copy for the whole program.
+  # Optimising the tests would take longer than it saves when they run. Benchmarks need it: the linker keeps only one copy of
+  # a template that several files instantiate, which may be the tests' one.
   set(unoptimised)
   if(NOT CMAKE_CXX_FLAGS MATCHES "-O[23]")
     set(unoptimised -O0)
@@ -30,15 +30,13 @@ function(client_tests)
   # The tools that drive the whole client.
   foreach(tool tour monkey campaign)
     sources_in(sources ${root}/tests/${tool})
-    if(sources)
-      batched(sources ${tool} 12 ${sources})
-      add_executable(${tool} ${sources})
-      target_link_libraries(${tool} PRIVATE client_support)
-      target_compile_options(${tool} PRIVATE ${unoptimised})
-      link_whole_layers(${tool})
-      if(BATCHES)
-        target_precompile_headers(${tool} REUSE_FROM client_support)
-      endif()
+    batched(sources ${tool} 12 ${sources})
+    add_executable(${tool} ${sources})
+    target_link_libraries(${tool} PRIVATE client_support)
+    target_compile_options(${tool} PRIVATE ${unoptimised})
+    link_whole_layers(${tool})
+    if(BATCHES)
+      target_precompile_headers(${tool} REUSE_FROM client_support)
     endif()
   endforeach()
 

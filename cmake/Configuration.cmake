@@ -1,6 +1,5 @@
-# The sample world: data/config/ as the archives that the client loads, in the build's data/config/, and data/battletables/
-# as the battle's own tables, maps and behaviour trees, in its data/battle/. They are there before the programs of the list
-# are built.
+# Builds the sample world for the given programs. data/config/ becomes the archives that the client loads, in the build's
+# data/config/. data/battletables/ becomes the battle's own tables, maps and behaviour trees, in its data/battle/.
 function(sample_configuration)
   set(folder ${CMAKE_BINARY_DIR}/data)
   set(root ${PROJECT_SOURCE_DIR})
@@ -21,8 +20,6 @@ function(sample_configuration)
     COMMENT "Making the battle's tables from data/battletables")
   add_custom_target(data ALL DEPENDS ${folder}/battle/tables.json)
   foreach(program ${ARGN})
-    if(TARGET ${program})
-      add_dependencies(${program} data)
-    endif()
+    add_dependencies(${program} data)
   endforeach()
 endfunction()

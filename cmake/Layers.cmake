@@ -1,7 +1,7 @@
 # How the project's libraries, programs, tests and benchmarks are put together.
 #   layer(NAME [WHOLE] DEPENDS LAYER... [LIBS LIBRARY...] [TEST_LIBS ...] [BENCH_LIBS ...] [DATA FOLDER])
 #                                                   src/NAME, its tests and benchmarks
-#     WHOLE: programs get all of its code, also what nobody calls: classes that make themselves known when the program starts
+#     WHOLE: programs link all of its code, because its classes register themselves during static initialisation
 #     OWN_TESTS: its test programs are defined elsewhere. HEADERS <a.h>...: precompiled for its sources
 #   program(NAME DIR FOLDER DEPENDS LAYER...)       one executable from FOLDER
 # Sources are found by folder: a new file needs no entry anywhere.
@@ -33,8 +33,8 @@ add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-invalid-offsetof>)
 # Members that an initialiser like {.Id = 3} leaves out have their defaults.
 add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-missing-field-initializers>)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-  # Reference counts of a context's objects are still lowered after their destructors ran (base/Context.h).
-  # With optimisation, GCC 12 takes members of an empty std::variant or std::optional for read.
+  # The reference counts of a context's objects still change after their destructors ran (base/Context.h).
+  # With optimisation, GCC 12 wrongly warns that members of an empty std::variant or std::optional are read.
   add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-fno-lifetime-dse> -Wno-maybe-uninitialized)
   if(CMAKE_CXX_FLAGS MATCHES "-O[23]") # the same with std::string, and with counted references that aren't the last
     add_compile_options(-Wno-array-bounds -Wno-use-after-free -Wno-stringop-overflow -Wno-stringop-overread -Wno-restrict)
@@ -45,7 +45,7 @@ endif()
 
 include_directories(${PROJECT_SOURCE_DIR}) # for the batches
 if(BATCHES AND CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-  # In a batch, GCC takes the types of a file's anonymous namespace for those of a header.
+  # In a batch, GCC wrongly warns about types in a file's anonymous namespace, as if they were in a header.
   add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-subobject-linkage>)
 endif()
 
@@ -126,9 +126,9 @@ function(test_program NAME LABEL)
   set_tests_properties(${NAME} PROPERTIES LABELS "${LABEL}")
 endfunction()
 
-# A layer's further sources, made by tools/generate/NAME.py out of data/NAME/, or the folder that the layer's DATA names.
-# The script prints their names when asked with --list; otherwise it gets the folder to write to, and leaves a file alone
-# whose text stays the same, so that nothing is compiled again for it.
+# The sources of a layer that tools/generate/NAME.py generates from data/NAME/, or from the layer's DATA folder. With --list
+# the script prints their names. Otherwise it writes them to the given folder, except for unchanged files, so that these
+# aren't compiled again.
 function(generated_sources OUT NAME FOLDER)
   set(script ${PROJECT_SOURCE_DIR}/tools/generate/${NAME}.py)
   if(NOT EXISTS ${script})
@@ -155,12 +155,6 @@ function(layer NAME)
     set(ARG_DATA data/${NAME})
   endif()
   generated_sources(generated ${NAME} ${ARG_DATA})
-  if(NOT sources AND NOT generated) # a layer that is still to come
-    add_library(${NAME} INTERFACE)
-    target_include_directories(${NAME} INTERFACE ${PROJECT_SOURCE_DIR}/src)
-    target_link_libraries(${NAME} INTERFACE ${ARG_DEPENDS})
-    return()
-  endif()
   batched(sources ${NAME} 12 ${sources})
   add_library(${NAME} STATIC ${sources} ${generated})
   target_include_directories(${NAME} PUBLIC ${PROJECT_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)
@@ -213,8 +207,8 @@ function(program NAME)
   link_whole_layers(${NAME})
 endfunction()
 
-# A header of a layer that this one may not know stops the build with the line that includes it. So does a
-# view, model, controller, step or red-dot handler that is listed but has no class or definition.
+# Stops the build if a layer includes a header that it may not use, or if a view, model, controller, step or red-dot
+# handler is listed but has no class or definition.
 function(check_includes)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/*.h ${PROJECT_SOURCE_DIR}/src/*.cpp)
   file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/data/framework/*.tsv)

@@ -68,7 +68,7 @@ def floors_get_rooms(world):
 
 def keepers_come(world):
     """An event whose StageDifficulty doesn't include the floor's difficulty never occurs, so its room stays empty."""
-    told = set()
+    reported = set()
     for mode in world.Mode:
         floors = [world.one("Floor", one) for one in range(mode["FirstFloor"], mode["LastFloor"] + 1)]
         for kind in filter(None, (world.one("RoomType", one) for one in mode["RoomType"])):
@@ -79,8 +79,8 @@ def keepers_come(world):
                         table = EVENTS.get(world.name("RoomClearEvent", type))
                         row = table and world.one(table, id)
                         missing = row and sorted(difficulties - set(row["StageDifficulty"]))
-                        if missing and (table, id) not in told:
-                            told.add((table, id))
+                        if missing and (table, id) not in reported:
+                            reported.add((table, id))
                             yield f"{table} {id}: StageDifficulty lacks {missing}, the difficulty of floors of Mode {mode['ID']} with Room {room['ID']}"
 
 

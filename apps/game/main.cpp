@@ -1,6 +1,7 @@
 #include "client/app/Main.h"
 #include "base/Exceptions.h"
 #include "base/Files.h"
+#include "client/features/autopopups/AutoEjectManager.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/session/NetworkHelper.h"
@@ -11,6 +12,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -67,17 +69,24 @@ int main(int count, char** arguments) {
     }
     if (seat > 0) setenv("WINDOW_LEFT", std::to_string((seat - 1) * (options.width + SpaceBetweenWindows)).c_str(), 1);
     options.hasWindow = options.hasSound = picture.empty();
-    platform::Application application(options);
+    std::optional<platform::Application> application;
+    try {
+        application.emplace(options);
+    } catch (const base::NotSupportedException& error) {
+        std::fprintf(stderr, "%s\n--picture FILE.png draws the game without a window.\n", error.what());
+        return 1;
+    }
+    client::AutoEjectManager::IsQuiet = seat > 0;
     client::Main::Start();
     const base::Subscription offersMultiFight =
         framework::EventDispatcher::Listen(framework::LaunchEventDef::LoadingStage, [seat] {
             if (seat > 0) client::ARPGBasicConfig::Instance().EnableMultiFight = true;
         });
     if (options.hasWindow) {
-        application.Run();
+        application->Run();
         return 0;
     }
-    for (int i = 0; i < 120; i++) application.Step();
+    for (int i = 0; i < 120; i++) application->Step();
     try {
         base::WriteFile(picture, platform::Screen::Capture()->EncodePng());
     } catch (const base::IOException& error) {

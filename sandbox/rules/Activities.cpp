@@ -192,7 +192,8 @@ void BeginActivities(Account& account) {
     const int64_t now = Clock::Seconds();
     for (const config::ActivityCollectionDefine& row : Tables().ActivityCollection) {
         const ActivityData* known = account.Get<InitGameActivityDataS2C>(Own).Activitys.Find(row.ID);
-        const bool isOver = known && !IsGoing(*known);
+        // The next round begins with a new day, for a player who stays as for one who logs in.
+        const bool isOver = known && !IsGoing(*known) && Clock::DayOf(known->EndTimestamp) < Clock::DayOf(now);
         if ((!known || (isOver && row.RefreshType == config::RefreshType::Monday)) &&
             IsUnlocked(account, row.UnlockCondition, row.UnlockConditionOperation)) {
             const ActivityData begun{.Id = row.ID,
@@ -288,7 +289,7 @@ ANSWER(ReqQuestCumulativeReward) {
                      reply.Reward);
 }
 
-COMMAND(festival, "ID SECONDS   begins a scheduled activity anew, for so long; 0 ends it") {
+COMMAND(festival, "ID SECONDS   restarts a scheduled activity for that long; 0 ends it") {
     const auto id = static_cast<int32_t>(arguments.Number());
     const int64_t seconds = arguments.Number();
     if (!Tables().GetActivityScheduleByID(id)) throw base::ArgumentException("there is no such activity");

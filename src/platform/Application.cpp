@@ -37,7 +37,13 @@ Application::Application(ApplicationOptions options)
     else
         time.clock = std::make_shared<SteppedClock>();
     time.clockStart = time.clock->Seconds();
-    Screen::Open();
+    try {
+        Screen::Open();
+    } catch (...) {
+        delete services_;
+        current = before_;
+        throw;
+    }
 }
 
 Application::~Application() {

@@ -2,11 +2,15 @@
 #include "framework/EngineLogCapture.h"
 #include "framework/common/EngineExtension.h"
 #include "framework/common/EngineGuiConsole.h"
+#include "framework/common/IMGUIManager.h"
 #include "platform/Application.h"
 #include "platform/input/Devices.h"
 #include "platform/scene/SceneObject.h"
 
 #include <gtest/gtest.h>
+#include <imgui/imgui.h>
+
+#include <cmath>
 
 namespace framework {
 namespace {
@@ -55,6 +59,29 @@ TEST_F(ConsoleTest, ShowsWhileThreeFingersAreHeld) {
     EXPECT_TRUE(console.Visible);
     hold(1.5);
     EXPECT_FALSE(console.Visible);
+}
+
+TEST(DeveloperPanels, GrowWithTheScreen) {
+    struct Panel final : IIMGUI {
+        void DrawIMGUI() override {
+            ImGui::Begin("panel");
+            letters = ImGui::GetFontSize();
+            ImGui::End();
+        }
+        float letters = 0;
+    };
+    for (const int width : {540, 720, 1080}) {
+        platform::Application application({.width = width, .height = width * 16 / 9});
+        Panel panel;
+        IMGUIManager::Instance().Add(&panel);
+        auto& console = platform::SceneObject::Create("console").Add<EngineGuiConsole>();
+        console.Visible = true;
+        float consoleLetters = 0;
+        console.DrawMoreTabs = [&] { consoleLetters = ImGui::GetFontSize(); };
+        application.Step();
+        EXPECT_FLOAT_EQ(panel.letters, std::round(static_cast<float>(width) / 1080 * 26));
+        EXPECT_GE(consoleLetters, panel.letters);
+    }
 }
 
 TEST(EngineExtension, KeepsBoxesOnTheScreen) {

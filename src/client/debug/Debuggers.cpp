@@ -25,11 +25,12 @@ void ShowText(const std::string& text) {
     ImGui::TextUnformatted(text.data(), text.data() + text.size());
 }
 
-// An ImGui window that grows with its content.
+// An ImGui window that grows with its content. `top` is its place on the reference screen.
 class Panel {
 public:
     Panel(const char* title, float top) {
-        ImGui::SetNextWindowPos({20, top}, ImGuiCond_FirstUseEver);
+        const float unit = IMGUIManager::Instance().Unit();
+        ImGui::SetNextWindowPos({40 * unit, top * unit}, ImGuiCond_FirstUseEver);
         ImGui::Begin(title, nullptr, ImGuiWindowFlags_AlwaysAutoResize);
     }
     ~Panel() { ImGui::End(); }
@@ -52,7 +53,7 @@ std::vector<int32_t> BuffDebugger::ParseFilters(std::string_view text) {
 }
 
 void BuffDebugger::DrawIMGUI() {
-    const Panel panel("玩家拥有BUFF", 100);
+    const Panel panel("玩家拥有BUFF", 200);
     ImGui::InputText("##filter", inputedText_, sizeof inputedText_);
     ImGui::RadioButton("精简", &selectedIndex_, 0);
     ImGui::SameLine();
@@ -72,7 +73,7 @@ void QuadTreeDebugger::DrawIMGUI() {
         staticCount += dynamic_cast<const engine::StaticBody*>(body) != nullptr;
         dynamicCount += dynamic_cast<const engine::DynamicBody*>(body) != nullptr;
     });
-    const Panel panel("QuadTree", 300);
+    const Panel panel("QuadTree", 600);
     ShowText(Format("staticObjCount:{0}\ndynamicObjCount:{1}", staticCount, dynamicCount));
 }
 
@@ -103,7 +104,7 @@ void SharedMemoryDebugger::DrawIMGUI() {
     add("TSVector2", &engine::SharedMemoryDebugInfo::GetDebugInfo<FPVector2>);
     add("IPoint", &engine::SharedMemoryDebugInfo::GetDebugInfo<engine::IPoint>);
     add("CellCoordinate", &engine::SharedMemoryDebugInfo::GetDebugInfo<engine::CellCoordinate>);
-    const Panel panel("SharedMemory", 400);
+    const Panel panel("SharedMemory", 800);
     ShowText(text);
 }
 
@@ -133,7 +134,7 @@ std::string DescribeThreads() {
 } // namespace
 
 void ThreadDebugger::DrawIMGUI() {
-    const Panel panel("Threads", 700);
+    const Panel panel("Threads", 1400);
     if (ImGui::Button(open_ ? "关闭" : "打开")) open_ = !open_;
     if (open_) ShowText(DescribeThreads() + network::NetManager::GetDebugInfo());
 }

@@ -10,7 +10,6 @@
 #include "platform/render/Volume.h"
 #include "platform/scene/Animator.h"
 #include "platform/scene/World.h"
-#include "platform/screen/Screen.h"
 
 #include <imgui/imgui.h>
 
@@ -76,10 +75,6 @@ const Row& RowOf(GraphicsSetting setting) {
     return Rows[static_cast<size_t>(setting)];
 }
 
-float Unit() {
-    return Screen::Size().x / 1080;
-}
-
 } // namespace
 
 void GraphicsSettingsConsole::OnInitialize() {
@@ -122,31 +117,33 @@ std::string_view GraphicsSettingsConsole::WhyWithoutEffect(GraphicsSetting setti
 
 void GraphicsSettingsConsole::DrawIMGUI() {
     if (!DebuggerManager::IsEnabled()) return Release();
+    const float unit = IMGUIManager::Instance().Unit();
     ImGui::SetNextWindowPos({0, 0});
     ImGui::SetNextWindowBgAlpha(isOpen_ ? 0.75f : 0);
     constexpr auto Flags = ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_AlwaysAutoResize;
     if (ImGui::Begin("GraphicsSettingsConsole", nullptr, Flags)) {
-        ImGui::Dummy({0, 100 * Unit()});
+        ImGui::Dummy({0, 100 * unit});
         if (ImGui::Button(isOpen_ ? "关闭设置" : "打开设置")) SetOpen(!isOpen_);
         if (isOpen_) {
-            for (int i = 0; i <= static_cast<int>(GraphicsSetting::SMAA); i++) DrawRow(static_cast<GraphicsSetting>(i));
+            for (int i = 0; i <= static_cast<int>(GraphicsSetting::SMAA); i++)
+                DrawRow(static_cast<GraphicsSetting>(i), unit);
             if (ImGui::Button("全部应用")) ApplyAll();
         }
     }
     ImGui::End();
 }
 
-void GraphicsSettingsConsole::DrawRow(GraphicsSetting setting) {
+void GraphicsSettingsConsole::DrawRow(GraphicsSetting setting, float unit) {
     const Row& row = RowOf(setting);
     ImGui::PushID(row.title);
     ImGui::TextUnformatted(row.title);
     for (int32_t i = 0; i < static_cast<int32_t>(row.options.size()); i++) {
-        ImGui::SameLine((250 + 200 * static_cast<float>(i)) * Unit());
+        ImGui::SameLine((250 + 200 * static_cast<float>(i)) * unit);
         if (ImGui::RadioButton(row.options[static_cast<size_t>(i)], Chosen(setting) == i)) Choose(setting, i);
     }
     if (setting == GraphicsSetting::FXAA) {
         ImGui::TextUnformatted("FXAA对比度阈值");
-        ImGui::SameLine(250 * Unit());
+        ImGui::SameLine(250 * unit);
         ImGui::SliderFloat("##threshold", &fxaaThreshold_, 0, 1);
     }
     if (!row.note.empty()) ImGui::TextDisabled("%s", row.note.data());

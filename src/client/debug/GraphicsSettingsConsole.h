@@ -42,7 +42,7 @@ public:
 private:
     void OnInitialize() override;
     void OnUninitialize() override;
-    void DrawRow(GraphicsSetting setting);
+    void DrawRow(GraphicsSetting setting, float unit);
 
     std::array<int32_t, 9> chosen_{};
     float fxaaThreshold_ = 0;

@@ -71,6 +71,7 @@ void HierarchyTab::Draw() {
     DrawList();
     ImGui::Separator();
     ImGui::BeginChild("details");
+    if (std::exchange(areDetailsNew_, false)) ImGui::SetScrollY(0);
     ImGui::TextWrapped("%s", details_.c_str());
     ImGui::EndChild();
 }
@@ -95,6 +96,7 @@ void HierarchyTab::DrawList() {
             if (ImGui::Selectable(entry.PathPreview().c_str(), i == selected_)) {
                 selected_ = i;
                 details_ = Describe(entry);
+                areDetailsNew_ = true;
             }
             ImGui::PopID();
         }

@@ -39,6 +39,7 @@ private:
     std::vector<HierarchyEntry> entries_;
     std::optional<std::string> filter_;
     std::string details_; // of the selected entry
+    bool areDetailsNew_ = false;
     int selected_ = -1;
     bool isFiltering_ = false;
     char filterField_[128] = {};

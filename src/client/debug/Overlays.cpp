@@ -5,6 +5,7 @@
 #include "client/services/AppConst.h"
 #include "client/session/PlayerController.h"
 #include "engine/shell/GameTime.h"
+#include "framework/common/IMGUIManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/screen/Screen.h"
@@ -15,11 +16,10 @@ namespace client {
 
 namespace {
 
-constexpr float FontSize = 24;
-
 void DrawLine(float x, const std::string& text) {
-    ImGui::GetForegroundDrawList()->AddText(nullptr, FontSize, {x, AppConst::NotchHeight()}, IM_COL32_WHITE,
-                                            text.c_str());
+    const float unit = IMGUIManager::Instance().Unit();
+    ImGui::GetForegroundDrawList()->AddText(nullptr, 24 * unit, {x * unit, AppConst::NotchHeight() * unit},
+                                            IM_COL32_WHITE, text.c_str());
 }
 
 } // namespace
@@ -36,9 +36,11 @@ void FPS::OnGui() {
 
 void Timer::OnGui() {
     if (PlayerController::Instance().PlayerID == 0 || !ARPGDebugConfig::Instance()->ShowServerTime) return;
-    const float top = AppConst::NotchHeight();
+    const float unit = IMGUIManager::Instance().Unit();
+    const float top = AppConst::NotchHeight() * unit;
     // Behind the frame rate, which is in the same line.
-    ImGui::GetBackgroundDrawList()->AddRectFilled({0, top}, {Screen::Size().x, top + 30}, IM_COL32(0, 0, 0, 160));
+    ImGui::GetBackgroundDrawList()->AddRectFilled({0, top}, {Screen::Size().x, top + 30 * unit},
+                                                  IM_COL32(0, 0, 0, 160));
     const int64_t now = TimeController::Instance().GetGameTime();
     DrawLine(400, TimeUtility::ToLocalDateTime(now).ToString("yyyy/M/d H:mm:ss"));
 }

@@ -5,9 +5,10 @@
 #include "client/app/Stages.h"
 #include "client/debug/DebuggerManager.h"
 #include "client/debug/DeveloperCommands.h"
+#include "framework/common/IMGUIManager.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "platform/screen/Screen.h"
+#include "platform/gui/Gui.h"
 #include "platform/time/Time.h"
 
 #include <imgui/imgui.h>
@@ -106,7 +107,8 @@ void ProfilerCollector::SampleTriangles(FrameSample& sample) {
 }
 
 void ProfilerCollector::OnGui() {
-    const float unit = Screen::Size().x / 1080;
+    const float unit = IMGUIManager::Instance().Unit();
+    const Gui::LetterSize letters(24 * unit);
     ImGui::SetNextWindowPos({10 * unit, 540 * unit}, ImGuiCond_FirstUseEver);
     if (ImGui::Begin("Profiler", nullptr, ImGuiWindowFlags_AlwaysAutoResize)) {
         bool isEnabled = isStatisticsEnabled_;

@@ -47,6 +47,8 @@ constexpr Languages Texts[] = {
     {"测试购买", "Test Purchase"},
     {"{0}：¥{1}\n这是测试购买，不会扣款。", "{0}: ¥{1}\nThis is a test purchase. No money is charged."},
     {"这是测试用的用户中心。要绑定这个账号吗？", "This is a test user centre. Bind this account?"},
+    {"这是测试用的平台。发行商的协议页面会在这里打开。",
+     "This is a test platform. The publisher's page would open here."},
 };
 
 } // namespace

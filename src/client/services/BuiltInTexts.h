@@ -34,6 +34,7 @@ enum class BuiltInText {
     TestPurchaseTitle,
     TestPurchase, // {0}: the product, {1}: its price
     TestBinding,
+    TestAgreement,
 };
 
 // In the player's language, or the device's while that is unknown. Languages other than Chinese get English.

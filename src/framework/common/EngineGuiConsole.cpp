@@ -1,5 +1,6 @@
 #include "framework/common/EngineGuiConsole.h"
 
+#include "platform/gui/Gui.h"
 #include "platform/input/Input.h"
 #include "platform/screen/Screen.h"
 #include "platform/time/Time.h"
@@ -95,8 +96,7 @@ void EngineGuiConsole::Toggle() {
 void EngineGuiConsole::OnGui() {
     if (!Visible) return;
     const platform::Vector2 size = platform::Screen::Size() - Edge * 2;
-    float& fontScale = ImGui::GetIO().FontGlobalScale;
-    const float scaleBefore = std::exchange(fontScale, std::max(1.0f, size.x / ReadableWidth));
+    const platform::Gui::LetterSize letters(ImGui::GetFontSize() * std::max(1.0f, size.x / ReadableWidth));
     ImGui::SetNextWindowPos({Edge.x, Edge.y});
     ImGui::SetNextWindowSize({size.x, size.y});
     if (ImGui::Begin("EngineGuiConsole", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove) &&
@@ -114,7 +114,6 @@ void EngineGuiConsole::OnGui() {
         ImGui::EndTabBar();
     }
     ImGui::End();
-    fontScale = scaleBefore;
 }
 
 } // namespace framework

@@ -1,9 +1,8 @@
 #include "framework/common/IMGUIManager.h"
 
+#include "platform/gui/Gui.h"
 #include "platform/loop/Loop.h"
 #include "platform/screen/Screen.h"
-
-#include <imgui/imgui.h>
 
 #include <algorithm>
 
@@ -19,16 +18,16 @@ void IMGUIManager::Remove(const IIMGUI* impl) {
     if (found != registers_.end()) registers_.erase(found);
 }
 
+float IMGUIManager::Unit() const {
+    const platform::Vector2 size = platform::Screen::Size();
+    return std::min(size.x / static_cast<float>(resolutionWidth_), size.y / static_cast<float>(resolutionHeight_));
+}
+
 void IMGUIManager::OnGui() {
     std::erase_if(registers_, [](const auto& one) { return !one.Get(); });
-    const platform::Vector2 size = platform::Screen::Size();
-    const float scale =
-        std::min(size.x / static_cast<float>(resolutionWidth_), size.y / static_cast<float>(resolutionHeight_));
-    float& fontScale = ImGui::GetIO().FontGlobalScale;
-    const float before = std::exchange(fontScale, scale * FontSize / ImGui::GetFontSize());
+    const platform::Gui::LetterSize letters(FontSize * Unit());
     for (size_t i = 0; i < registers_.size(); i++)
         if (IIMGUI* panel = registers_[i].Get()) platform::Loop::Fence("DrawIMGUI", [panel] { panel->DrawIMGUI(); });
-    fontScale = before;
 }
 
 } // namespace framework

@@ -19,10 +19,12 @@ public:
 
 class IMGUIManager final : public MonoSingleton<IMGUIManager> {
 public:
-    // Scales texts as for a screen of this size.
+    // The size of the reference screen. Panels are scaled to the real one.
     void InitWithResolution(int32_t resolutionWidth, int32_t resolutionHeight);
     void Add(IIMGUI* impl) { registers_.emplace_back(impl); }
     void Remove(const IIMGUI* impl);
+    // One unit of the reference screen, in pixels.
+    float Unit() const;
 
 private:
     static constexpr float FontSize = 26;

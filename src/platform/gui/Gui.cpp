@@ -11,6 +11,7 @@
 #include <imgui/imgui_internal.h>
 
 #include <bit>
+#include <cmath>
 
 namespace platform {
 
@@ -113,6 +114,16 @@ bool Gui::WantsKeys() {
 
 void Gui::LoadAllLetters() {
     Letters::Get().AddChinese();
+}
+
+// ImGui reads the scale only when a font is set. Fractions of a pixel would add up in long lists.
+Gui::LetterSize::LetterSize(float pixels)
+    : scaleBefore_(std::exchange(ImGui::GetIO().FontGlobalScale, std::round(pixels) / ImGui::GetFont()->FontSize)) {
+    ImGui::PushFont(ImGui::GetFont());
+}
+Gui::LetterSize::~LetterSize() {
+    ImGui::GetIO().FontGlobalScale = scaleBefore_;
+    ImGui::PopFont();
 }
 
 void Gui::TakeInput() {

@@ -22,6 +22,18 @@ public:
     // Without a window, panels can only show Latin letters unless this is called.
     static void LoadAllLetters();
 
+    // The windows that are begun while it exists have letters of this height, in whole pixels.
+    class LetterSize {
+    public:
+        explicit LetterSize(float pixels);
+        ~LetterSize();
+        LetterSize(const LetterSize&) = delete;
+        LetterSize& operator=(const LetterSize&) = delete;
+
+    private:
+        float scaleBefore_;
+    };
+
 private:
     friend class Application;
     static void Update();

@@ -1,6 +1,6 @@
 #include "platform/screen/Window.h"
 
-#include "base/EngineLog.h"
+#include "base/Exceptions.h"
 #include "platform/Application.h"
 #include "platform/draw/Painter.h"
 #include "platform/input/Devices.h"
@@ -11,11 +11,11 @@
 #include <cstdlib>
 #include <map>
 #include <optional>
+#include <string_view>
 #include <unordered_map>
 
 namespace platform {
 
-using base::EngineLog;
 using base::Make;
 
 namespace {
@@ -35,15 +35,20 @@ enum class CardText : unsigned { Vendor = 0x1F00, Name, Version };
 std::string Ask(CardText text) {
     using GetString = const unsigned char* (*)(unsigned);
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
-    const auto* answer =
-        getString ? reinterpret_cast<const char*>(getString(static_cast<unsigned>(text))) : nullptr;
+    const auto* answer = getString ? reinterpret_cast<const char*>(getString(static_cast<unsigned>(text))) : nullptr;
     return answer ? answer : "";
 }
 
 // Without hardware acceleration, our own painter is faster than software OpenGL.
 bool IsEmulated() {
     const std::string text = Ask(CardText::Name);
-    return text.empty() || text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos || text.find("Software") != text.npos;
+    return text.empty() || text.find("llvmpipe") != text.npos || text.find("softpipe") != text.npos ||
+           text.find("Software") != text.npos;
+}
+
+// Without a display, SDL chooses a driver that draws nothing.
+bool IsUnseen() {
+    return !std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
 // The game uses the numbers 4 and 5 for the shoulder buttons.
@@ -66,7 +71,7 @@ struct Window::Native {
     Ref<Picture> painted;
     std::unordered_map<int32_t, Handle<SDL_GameController, SDL_GameControllerClose>> controllers;
     std::map<SDL_FingerID, int32_t> fingers;
-    int32_t mouseFinger = 0;    // the finger number of the mouse
+    int32_t mouseFinger = 0;     // the finger number of the mouse
     std::optional<Vector2> left; // position of the first finger while the mouse is the second
     bool isFullScreen = false;
 
@@ -77,24 +82,21 @@ struct Window::Native {
     void ShowPainted(const DrawList& list, int width, int height, const Rect& area);
 };
 
-Window::Window(const std::string& title, int width, int height) : native_(std::make_unique<Native>()), width_(width), height_(height) {
+Window::Window(const std::string& title, int width, int height)
+    : native_(std::make_unique<Native>()), width_(width), height_(height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows what is being composed
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // we update the window surface directly
-    if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
-        EngineLog::Error(std::string("There is no screen to open a window on: ") + SDL_GetError());
-        return;
-    }
+    if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0 || IsUnseen())
+        throw base::NotSupportedException("There is no display to open a window on.");
     const char* left = std::getenv("WINDOW_LEFT"); // puts several windows side by side
     native_->window.reset(SDL_CreateWindow(title.c_str(), left ? std::atoi(left) : SDL_WINDOWPOS_CENTERED,
                                            SDL_WINDOWPOS_CENTERED, width, height,
                                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
-    if (!native_->window) {
-        EngineLog::Error(std::string("The window can't be opened: ") + SDL_GetError());
-        return;
-    }
+    if (!native_->window)
+        throw base::NotSupportedException(std::string("The window can't be opened: ") + SDL_GetError());
     native_->renderer.reset(SDL_CreateRenderer(native_->window.get(), -1, SDL_RENDERER_ACCELERATED));
     if (native_->renderer && IsEmulated()) native_->renderer.reset();
     SDL_StopTextInput();
@@ -113,13 +115,14 @@ Graphics Window::GetGraphics() const {
 }
 
 void Window::ReadSize() {
-    if (native_->renderer) SDL_GetRendererOutputSize(native_->renderer.get(), &width_, &height_);
-    else SDL_GetWindowSize(native_->window.get(), &width_, &height_);
+    if (native_->renderer)
+        SDL_GetRendererOutputSize(native_->renderer.get(), &width_, &height_);
+    else
+        SDL_GetWindowSize(native_->window.get(), &width_, &height_);
     needsRedraw_ = true;
 }
 
 void Window::SetSize(int width, int height, bool isFullScreen) {
-    if (!native_->window) return;
     if (isFullScreen != native_->isFullScreen)
         SDL_SetWindowFullscreen(native_->window.get(), isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     native_->isFullScreen = isFullScreen;
@@ -130,9 +133,10 @@ void Window::SetSize(int width, int height, bool isFullScreen) {
 void Window::Show(const DrawList& list, const Rect& changes) {
     const bool isAllNew = std::exchange(needsRedraw_, false);
     const Rect all{0, 0, static_cast<float>(width_), static_cast<float>(height_)};
-    if (!native_->window) return;
-    if (native_->renderer) native_->ShowOnCard(list);
-    else native_->ShowPainted(list, width_, height_, isAllNew ? all : changes.Common(all));
+    if (native_->renderer)
+        native_->ShowOnCard(list);
+    else
+        native_->ShowPainted(list, width_, height_, isAllNew ? all : changes.Common(all));
 }
 
 void Window::Native::ShowOnCard(const DrawList& list) {
@@ -143,8 +147,10 @@ void Window::Native::ShowOnCard(const DrawList& list) {
 
 void Window::Native::ShowPainted(const DrawList& list, int width, int height, const Rect& area) {
     if (!painted || painted->Width() != width || painted->Height() != height) painted = Make<Picture>(width, height);
-    SDL_Rect changed{static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width), static_cast<int>(area.height)};
-    for (int y = changed.y; y < changed.y + changed.h; y++) std::fill_n(painted->Row(y) + changed.x, changed.w, Color::Black());
+    SDL_Rect changed{static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
+                     static_cast<int>(area.height)};
+    for (int y = changed.y; y < changed.y + changed.h; y++)
+        std::fill_n(painted->Row(y) + changed.x, changed.w, Color::Black());
     PaintOn(*painted, list, area);
     SDL_Surface* screen = SDL_GetWindowSurface(window.get());
     const Handle<SDL_Surface, SDL_FreeSurface> pixels(
@@ -160,10 +166,15 @@ void Window::Native::ShowPainted(const DrawList& list, int width, int height, co
 int32_t Window::Native::FingerOf(SDL_FingerID id, TouchPhase phase) {
     const auto known = fingers.find(id);
     int32_t finger = 0;
-    if (known != fingers.end()) finger = known->second;
-    else while (std::any_of(fingers.begin(), fingers.end(), [finger](const auto& one) { return one.second == finger; })) finger++;
-    if (phase == TouchPhase::Ended) fingers.erase(id);
-    else fingers[id] = finger;
+    if (known != fingers.end())
+        finger = known->second;
+    else
+        while (std::any_of(fingers.begin(), fingers.end(), [finger](const auto& one) { return one.second == finger; }))
+            finger++;
+    if (phase == TouchPhase::Ended)
+        fingers.erase(id);
+    else
+        fingers[id] = finger;
     return finger;
 }
 
@@ -186,7 +197,6 @@ void Window::Native::EndFirstFinger() {
 }
 
 void Window::ReadInput() {
-    if (!native_->window) return;
     int windowWidth = 0;
     int windowHeight = 0;
     SDL_GetWindowSize(native_->window.get(), &windowWidth, &windowHeight);
@@ -220,7 +230,9 @@ void Window::ReadInput() {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
             const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
-            const int button = event.button.button == SDL_BUTTON_LEFT ? 0 : event.button.button == SDL_BUTTON_RIGHT ? 1 : 2;
+            const int button = event.button.button == SDL_BUTTON_LEFT    ? 0
+                               : event.button.button == SDL_BUTTON_RIGHT ? 1
+                                                                         : 2;
             Devices::Button(button, isDown);
             if (button == 0) native_->ReadMouseButton(isDown, placeMouse(event.button.x, event.button.y));
             break;
@@ -232,12 +244,14 @@ void Window::ReadInput() {
             const auto phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
                                : event.type == SDL_FINGERUP ? TouchPhase::Ended
                                                             : TouchPhase::Moved;
-            Devices::Touch(native_->FingerOf(event.tfinger.fingerId, phase), phase, place(event.tfinger.x, event.tfinger.y));
+            Devices::Touch(native_->FingerOf(event.tfinger.fingerId, phase), phase,
+                           place(event.tfinger.x, event.tfinger.y));
             break;
         }
         case SDL_KEYDOWN:
         case SDL_KEYUP: {
-            const SDL_Scancode code = event.key.keysym.scancode == SDL_SCANCODE_AC_BACK ? SDL_SCANCODE_ESCAPE : event.key.keysym.scancode;
+            const SDL_Scancode code =
+                event.key.keysym.scancode == SDL_SCANCODE_AC_BACK ? SDL_SCANCODE_ESCAPE : event.key.keysym.scancode;
             Devices::Press(static_cast<Key>(code), event.type == SDL_KEYDOWN, event.key.repeat != 0);
             if (code == SDL_SCANCODE_LALT && event.type == SDL_KEYUP) native_->EndFirstFinger();
             break;
@@ -255,7 +269,10 @@ void Window::ReadInput() {
             constexpr float Rest = 0.15f; // dead zone, because a released stick doesn't return exactly to 0
             const float value = static_cast<float>(event.caxis.value) / 32767;
             const bool isVertical = event.caxis.axis % 2 == 1;
-            Devices::Stick(event.caxis.which, event.caxis.axis, std::abs(value) < Rest ? 0 : isVertical ? -value : value);
+            Devices::Stick(event.caxis.which, event.caxis.axis,
+                           std::abs(value) < Rest ? 0
+                           : isVertical           ? -value
+                                                  : value);
             break;
         }
         case SDL_CONTROLLERBUTTONDOWN:

@@ -1,3 +1,4 @@
+#include "client/activities/ActivityList.h"
 #include "client/features/activities/challenge/LocalActivityController_Challenge.h"
 #include "client/features/activities/local/LocalActivityController.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
@@ -6,7 +7,6 @@
 #include "client/features/hall/views/HallView.h"
 #include "client/features/quests/QuestController.h"
 #include "client/features/tokens/TokenController.h"
-#include "client/activities/ActivityList.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
@@ -77,7 +77,7 @@ TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
-    // The next festival begins with the same quests, also if the server doesn't tell of them at once.
+    // The next festival begins with the same quests, even if the server announces them late.
     game.RefuseNext("SyncQuest");
     game.Command("festival 1 604800");
     game.Run(30); // some heartbeats
@@ -91,7 +91,7 @@ TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-// A local challenge begins with what waits to be claimed.
+// A local challenge opens on the first day with a claimable reward instead.
 TEST_F(ChallengeTest, AFestivalShowsTodaysQuestsFirst) {
     game.Command("festival 1 604800");
     game.Command("quest $player 847 Completed");
@@ -132,8 +132,8 @@ protected:
 TEST_F(ActivityPopupsTest, OpenOneAfterTheOtherOnceADay) {
     std::vector<int32_t> opened;
     const auto closeNext = [&] {
-        for (const int32_t view : {UIID::ActivityMain, UIID::ChallengeActivityMain, UIID::FestivalActivityMain,
-                                   UIID::DailySignView})
+        for (const int32_t view :
+             {UIID::ActivityMain, UIID::ChallengeActivityMain, UIID::FestivalActivityMain, UIID::DailySignView})
             if (game.IsOpen(view)) {
                 opened.push_back(view);
                 game.PressBack();

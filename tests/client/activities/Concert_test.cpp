@@ -96,7 +96,7 @@ TEST_F(ConcertTest, EachDayOpensAnActAndTheBeatStopsAtALockedOne) {
     EXPECT_GT(beats, 0);
 }
 
-// Whatever the hour, and however long until the quests refresh.
+// At any hour of the day, with a short or a long time until the quests refresh.
 TEST_F(ConcertTest, ACompletionIsShownAgainAfterTheNextRefresh) {
     BeatActivityController& concerts = BeatActivityController::Instance();
     for (const int32_t hours : {0, 5, 11, 17}) {

@@ -2,8 +2,8 @@
 #include "client/features/activities/ActivityScheduleController.h"
 #include "client/features/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/activities/exchange/ActivityModuleExchange.h"
-#include "client/features/activities/quests/ActivityModuleQuest.h"
 #include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/activities/quests/ActivityModuleQuest.h"
 #include "client/features/activities/theme/FestivalActivityMain.h"
 #include "client/features/activities/views/ActivityModuleView.h"
 #include "client/features/activities/views/FodderCollectionView.h"
@@ -30,7 +30,9 @@ protected:
                     .GetScheduleActivityDataByScheduleID(schedule)
                     ->GetActivityModule<Module>();
     }
-    static int32_t Times(size_t index) { return ModuleOf<ActivityModuleExchange>(1).ExchangeDatas()[index].ExchangeTimes; }
+    static int32_t Times(size_t index) {
+        return ModuleOf<ActivityModuleExchange>(1).ExchangeDatas()[index].ExchangeTimes;
+    }
     static int32_t Lanterns() { return FodderController::Instance().GetCount(201); }
     void OpenFestival(int tab) {
         game.ReturnToHall();
@@ -195,7 +197,7 @@ TEST_F(ExchangesTest, TheFestivalsShopOpensFromTheHallAndEndsWithIt) {
     EXPECT_FALSE(game.Find("BtnFestivalShop"));
 }
 
-// The server may tell of a festival before it begins.
+// The server may announce a festival before it begins.
 TEST_F(ExchangesTest, TheFestivalsShopWaitsForItsFestival) {
     EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::FestivalShop));
     const int64_t now = TimeUtility::GetGameTime();

@@ -1,4 +1,4 @@
-// What the client keeps on the device: every kind of value, what a broken entry reads as, and a program that is killed.
+// The archive on the device: every kind of value, damaged entries, and a process that is killed while saving.
 #include "client/archive/Archive.h"
 #include "client/archive/ArchiveLoader.h"
 #include "client/archive/ArchiveSaver.h"
@@ -109,7 +109,7 @@ TEST_F(ArchiveTest, WalksAnObjectAndSurvivesWhatItCantRead) {
     Archive::Load(read);
     EXPECT_TRUE(!read.Open && read.Time == 7 && read.Now == Mood::Sleepy && read.Bag.Name == "b");
     EXPECT_EQ(log.Count(LogKind::Warning), 3u);
-    Archive::LoadObject(read.Bag, "Model", "Bag", ArchiveType::Client); // asked for by itself, it begins anew
+    Archive::LoadObject(read.Bag, "Model", "Bag", ArchiveType::Client); // without a default it is reset
     EXPECT_EQ(read.Bag, Bag());
     Archive::LoadObject(read.Bag, "Model", "None", ArchiveType::Client, model.Bag);
     EXPECT_EQ(read.Bag, model.Bag);
@@ -117,7 +117,7 @@ TEST_F(ArchiveTest, WalksAnObjectAndSurvivesWhatItCantRead) {
     EXPECT_TRUE(log.lines[log.lines.size() - 2] == "获取不到Loader, ArchiveType: Player" &&
                 log.lines.back().starts_with("存档读取值类型数据出现问题 "));
 
-    // A section that no table can be called after is refused alone.
+    // Only the section whose name is invalid for a table is rejected.
     Archive::SaveValue(1, "T; --", "X", ArchiveType::Client);
     Archive::SaveValue(4, "T", "X", ArchiveType::Client);
     saver->Update();
@@ -280,7 +280,7 @@ TEST_F(ArchiveTest, RefusesWhatWouldChangeAStatement) {
     EXPECT_FALSE(saver->ExistTable("Chat"));
 }
 
-// Permissions don't bind everybody who runs tests. A file that says it is of a later format is only read as well.
+// File permissions don't stop root. A file with a later format version is read-only too.
 TEST_F(ArchiveTest, AFileThatCanOnlyBeReadIsRefusedWhenItIsOpened) {
     ArchiveManager::Instance().CloseAllArchiveDBConnect();
     constexpr size_t WriteVersion = 18;
@@ -317,7 +317,7 @@ TEST_F(ArchiveTest, ADamagedFileIsKeptBesideANewOne) {
     }
 }
 
-// A child saves pairs of equal numbers without a pause until it is killed at some moment or other.
+// A child process saves pairs of equal numbers continuously, and is killed at a random moment.
 TEST_F(ArchiveTest, IsWholeWheneverTheProgramIsKilled) {
     const auto file = Folders::Persistent().Root() / "killed.db";
     int64_t last = 0;

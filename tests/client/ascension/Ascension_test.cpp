@@ -60,6 +60,7 @@ struct AscensionTest : AdvancedTest {
         EXPECT_TRUE(game.IsOpen(view));
         game.PressBack();
         game.Settle();
+        EXPECT_FALSE(game.IsOpen(view)); // nothing else was in front of it
     }
     void ExpectServerAgrees() { EXPECT_EQ(game.HoldingsDifferences(), ""); }
 };
@@ -197,6 +198,8 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     Open(AscendPart::Retinue);
     game.Tap("BtnQuickAscend");
     game.Run(2);
+    game.Tap("QuickAscendSuccessWnd/ListResult/0");
+    CloseResult(UIID::GeneralRetinuePopup);
     CloseResult(UIID::QuickAscendSuccessWnd);
     EXPECT_FALSE(RetinueController::Instance().HasCanQuickAscend());
     ExpectServerAgrees();
@@ -382,6 +385,9 @@ TEST_F(AscensionTest, AResetOfQualityShowsTheRefundOfTheLevelsOnce) {
     GeneralReturnView::Show(*Weapons().GetWeaponByUid(uid));
     game.Settle();
     game.Tap("BtnResetQuality");
+    game.Tap("ListReturnReward/0");
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView)); // the card of this very weapon
+    game.PressBack();
     int32_t shown = 0;
     for (const auto& cell : dynamic_cast<ui::List&>(*game.Find("ListReturnReward")).Children())
         if (const auto stuff = cell->As<ui::General::UI_CultivateCom>()->Stuff();
@@ -391,6 +397,31 @@ TEST_F(AscensionTest, AResetOfQualityShowsTheRefundOfTheLevelsOnce) {
     game.Tap("BtnConfirm");
     EXPECT_GT(shown, 0);
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold + shown);
+}
+
+// Nothing of the beginner's can ascend without it.
+using AscensionDotTest = BeginnerTest;
+TEST_F(AscensionDotTest, TheDotsFollowTheGeneralFodder) {
+    const auto isLit = [&](std::string_view path) {
+        game.Run(0.1);
+        return RedPointController::Instance().IsActive(path);
+    };
+    game.Command("give $player Retinue 1 1");
+    EXPECT_FALSE(isLit(RPath::HasRetinueCanAscend));
+    EXPECT_FALSE(isLit(RPath::HasWeaponCanAscend));
+    game.Command("give $player Fodder 24 1");
+    EXPECT_TRUE(isLit(RPath::HasRetinueCanAscend));
+    game.Command("give $player Fodder 21 1");
+    EXPECT_TRUE(isLit(RPath::HasWeaponCanAscend));
+
+    RetinueController& retinues = RetinueController::Instance();
+    retinues.RequestAscendRetinueData(retinues.GetAllRetinueData()[0]->UID, {}, {StuffFactory::GenerateFodder(24, 1)});
+    game.Settle();
+    EXPECT_FALSE(isLit(RPath::HasRetinueCanAscend));
+    WeaponController& weapons = WeaponController::Instance();
+    weapons.RequestAscendWeapon(weapons.GetWeapons()[0]->UID, {}, {StuffFactory::GenerateFodder(21, 1)});
+    game.Settle();
+    EXPECT_FALSE(isLit(RPath::HasWeaponCanAscend));
 }
 
 } // namespace

@@ -1,4 +1,4 @@
-// The advanced player has three copies each of the retinues 1 to 3, and nobody in the line-up.
+// The advanced player has three copies each of the retinues 1 to 3, and an empty line-up.
 #include "client/features/cards/CardWidgets.h"
 #include "client/features/retinues/RetinueController.h"
 #include "client/features/retinues/views/RetinueCells.h"

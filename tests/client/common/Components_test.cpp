@@ -1,4 +1,4 @@
-// What components get from the client: decorators, texts in the player's language, settings by designers.
+// The client's additions to UI components: decorators, localised texts and settings in layouts.
 #include "client/ui/common/ComponentDecorator.h"
 #include "client/ui/common/FGUIUtility.h"
 #include "client/ui/common/LocalizedTextField.h"

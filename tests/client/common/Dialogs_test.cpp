@@ -1,4 +1,4 @@
-// What the client says to the player, and how it keeps him from acting: by what is on the screen.
+// Message boxes, tips and input masks, checked by what is on the screen.
 #include "client/services/UIPackageManager.h"
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/ConnectTipsView.h"
@@ -61,7 +61,7 @@ struct DialogTest : testing::Test {
     static ui::General::UI_MessageBox& Box() {
         return *Main<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView)->m_MessageBox;
     }
-    // The text of the box on the screen, or nothing.
+    // The text of the open message box; empty if there is none.
     static std::string Shown() {
         return UIManager::Instance().UIIsShowingByID(UIID::MessageBoxView) ? Box().m_txtContent->Text() : "";
     }

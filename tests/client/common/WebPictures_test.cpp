@@ -1,4 +1,4 @@
-// Loaders that show pictures from the web: a small server on this machine gives them out.
+// Loaders that show pictures from the web, which a small local server delivers.
 #include "client/ui/common/ExternalTextureLoader.h"
 #include "client/utility/TextureManager.h"
 #include "framework/EngineLogCapture.h"
@@ -83,7 +83,7 @@ TEST(WebPictures, AreDownloadedOnceAndGoWhereTheyAreStillWanted) {
     second->Dispose();
     EXPECT_EQ(TextureManager::Instance().RefCount(address), 0);
 
-    for (int asked = 2; asked <= 3; asked++) { // what failed is tried again when it is wanted again
+    for (int asked = 2; asked <= 3; asked++) { // the next request retries a failed download
         first->SetUrl(server.url + "missing.png");
         EXPECT_TRUE(until([&] { return log.lines.size() == static_cast<size_t>(asked - 1); }));
         EXPECT_EQ(server.requests, asked);

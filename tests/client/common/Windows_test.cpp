@@ -1,4 +1,4 @@
-// What all windows have from their base: packages, places, the conventions on their children, and their end.
+// The common base of all windows: packages, layers, the children with a special meaning, and closing.
 #include "client/services/AppConst.h"
 #include "client/services/UIPackageManager.h"
 #include "client/ui/common/FGUIBase.h"
@@ -85,7 +85,7 @@ TEST_F(WindowTest, OpenCloseReopenAndGoWithTheirPackages) {
     EXPECT_EQ(&Show(UIID::MailMainView), &mail);
     EXPECT_EQ(mail.calls, "bind show hide show ");
 
-    Show(UIID::HallView); // needs packages of its own, and each of those the common one
+    Show(UIID::HallView); // needs other packages, each of which needs the common one
     EXPECT_GT(packages.RefCount("General"), 2);
     EXPECT_EQ(packages.RefCount("Hero"), 2);
     const WeakRef<FGUIBase> life(&mail);

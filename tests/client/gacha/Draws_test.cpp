@@ -10,6 +10,7 @@
 #include "client/services/SceneLoadManager.h"
 #include "client/support/GameTest.h"
 #include "config/enums/Token.h"
+#include "config/records/GashaponDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/GuideEventDef.h"
 #include "framework/mvc/UIID.h"
@@ -17,6 +18,8 @@
 #include "platform/scene/SceneObject.h"
 #include "platform/ui/Component.h"
 #include "platform/ui/Controller.h"
+
+#include <utility>
 
 namespace client {
 namespace {
@@ -135,6 +138,20 @@ TEST_F(DrawsTest, TheFestiveMachineIsCheaperByTheTenAndGoesWithItsActivity) {
     game.PressBack();
     EXPECT_FALSE(game.Find("ShopType1/ListCommodity/1"));
     EXPECT_EQ(GashaponController::Instance().GetNearestCloseTime(), GashaponPool::NeverCloses);
+}
+
+TEST_F(DrawsTest, OnlyTheFirstFeaturedWeaponCanBeLookedAt) {
+    const config::GashaponDefine& corner = Pool(Corner).GachaPoolDefine;
+    auto& festive = const_cast<config::GashaponDefine&>(Pool(Festive).GachaPoolDefine);
+    const auto types = std::exchange(festive.PreviewGoodsType, corner.PreviewGoodsType);
+    const auto ids = std::exchange(festive.PreviewGoodsID, corner.PreviewGoodsID);
+    game.Tap("ShopType1/ListCommodity/0/BtnMachine");
+    EXPECT_TRUE(game.Find("ComWeaponPreview_1/ButtonDetail"));
+    EXPECT_TRUE(game.Find("ComWeaponPreview_2"));
+    EXPECT_FALSE(game.Find("ComWeaponPreview_2/ButtonDetail"));
+    EXPECT_FALSE(game.Find("ComWeaponPreview_3"));
+    festive.PreviewGoodsType = types;
+    festive.PreviewGoodsID = ids;
 }
 
 TEST_F(DrawsTest, AnAdvertPaysForOneTurnADay) {

@@ -6,6 +6,7 @@
 #include "client/features/equipment/views/EquipmentBagView.h"
 #include "client/features/equipment/views/EquipmentStrengthenView.h"
 #include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/views/AbilityFocusView.h"
 #include "client/features/items/Fodder.h"
 #include "client/features/items/ItemUtility.h"
@@ -114,6 +115,25 @@ TEST_F(HeroGearTest, AHeldMaterialStopsAtWhatIsOwnedAndALockedPieceStaysOut) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(HeroGearTest, UsedUpPiecesLeaveNoMarksOnTheirSlots) {
+    game.Command("give $player Equip 1000001 4");
+    const Ref<EquipData> piece =
+        EquipmentBagController::Instance().GetOwnAllEquipByEquipType(config::EquipType::Helmet)[0];
+    EquipmentStrengthenView::Show(*piece);
+    game.Settle();
+    const auto& bag = EquipmentStrengthenController::Instance().StrengthenBag;
+    for (size_t i = 0; i < bag.size(); i++)
+        if (bag[i]->Type == config::GoodsType::Equip) game.Tap("ListMat/" + std::to_string(i) + "/BtnClick");
+    game.Tap("BtnStrengthen");
+    if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
+    game.Run(2);
+    ASSERT_EQ(game.RequestCount("StrengthenEquip"), 1);
+    for (const Ref<ui::Element>& child : dynamic_cast<ui::List&>(*game.Find("ListMat")).Children()) {
+        const auto& slot = dynamic_cast<const ui::General::UI_CultivateCom&>(*child);
+        EXPECT_EQ(slot.m_CtrlTake->SelectedIndex(), 0) << "nothing is put in now";
+    }
+}
+
 TEST_F(HeroGearTest, TheQuickSelectionStopsAtTheNextAttributeAndAtThePlayersGold) {
     EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
     const Ref<EquipData> piece = EquipmentBagController::Instance().GetOwnAllEquip().front();
@@ -179,6 +199,20 @@ TEST_F(HeroGearTest, ASharedTalentIsActivatedOnItsPage) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(HeroGearTest, AnEmptySlotShowsNothingOfTheSlotBefore) {
+    const auto bars = [&] { return dynamic_cast<ui::List&>(*game.Find("AbilityFocusView/topBarListe")).NumChildren(); };
+    const auto hero = HeroController::Instance().GetFightHeroData();
+    ASSERT_EQ(hero->AmuletStoneUID(), 0);
+    AbilityFocusView::Show(hero->ID, AscendPart::Weapon);
+    game.Settle();
+    EXPECT_EQ(bars(), 2) << "gold and whetstones";
+    AbilityFocusView::Show(hero->ID, AscendPart::Amulet);
+    game.Settle();
+    EXPECT_EQ(bars(), 1);
+    game.Tap("ListBagStuff/0");
+    EXPECT_EQ(bars(), 2);
+}
+
 TEST_F(HeroGearTest, AWeaponIsChosenFromTheBag) {
     const auto hero = HeroController::Instance().GetFightHeroData();
     const int64_t before = hero->CurEquippedWeaponUID();
@@ -186,6 +220,15 @@ TEST_F(HeroGearTest, AWeaponIsChosenFromTheBag) {
     game.Settle();
     const auto sorted = AbilityFocusView::SortWeapon(hero->ID, WeaponController::Instance().GetWeapons(),
                                                      WeaponController::Instance().Model().WeaponSortType());
+    const auto useless = std::ranges::find_if(
+        sorted, [&](const auto& weapon) { return !HeroDataHelper::CanEquipWeapon(hero.Get(), weapon.Get()); });
+    game.Tap("ListBagStuff/" + std::to_string(useless - sorted.begin()));
+    game.Tap("BtnCompare");
+    game.Tap("GeneralCompareView/BtnReplace");
+    EXPECT_EQ(game.RequestCount("WeaponTakeOn"), 0);
+    EXPECT_TRUE(game.Shows("不会用"));
+    game.PressBack();
+
     const auto other = std::ranges::find_if(sorted, [&](const auto& weapon) { return weapon->UID != before; });
     const int64_t chosen = (*other)->UID;
     game.Tap("ListBagStuff/" + std::to_string(other - sorted.begin()));

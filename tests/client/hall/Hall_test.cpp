@@ -7,11 +7,13 @@
 #include "client/features/hall/views/ActivitySubEntry.h"
 #include "client/features/hall/views/HallView.h"
 #include "client/features/items/SettlementController.h"
+#include "client/features/profile/views/PlayerInfoView.h"
 #include "client/features/quests/QuestGuideController.h"
 #include "client/features/reddots/RedPointController.h"
 #include "client/features/shows/ShowSysManager.h"
 #include "client/features/shows/ShowSystemRefactor.h"
 #include "client/features/shows/UnlockShows.h"
+#include "client/presentation/models/ModelLoadController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/support/GameTest.h"
 #include "framework/event/EventDispatcher.h"
@@ -78,6 +80,35 @@ TEST_F(HallTest, TheLastTapWinsWhileAPageSlidesIn) {
     game.Run(1);
     EXPECT_EQ(CurrentHallPage(), HallNavItem::Adventure);
     EXPECT_EQ(HallView::Current()->GetMain()->m_list->ScrollPane()->PosX(), 2 * 1080);
+}
+
+TEST_F(HallTest, APageIsReadyWheneverItComesIntoView) {
+    ui::Root& root = ui::Root::Inst();
+    EXPECT_FALSE(game.Shows("面包刀"));
+    root.Touch(0, TouchPhase::Began, {240, 1650});
+    game.Run(0.03);
+    root.Touch(0, TouchPhase::Moved, {840, 1650});
+    game.Run(0.1);
+    EXPECT_TRUE(game.Shows("面包刀")) << "the hero page under the finger names the weapon";
+    root.Touch(0, TouchPhase::Ended, {840, 1650});
+    game.Run(1);
+    const auto heroSize = [] { return ModelLoadController::Instance().CurModelData()->Model->LocalScale().x; };
+    const float usual = heroSize();
+
+    // The player turns back half way, and another window borrows the hero.
+    game.Tap("BtnAdventure");
+    game.Run(1);
+    game.Find("BtnHero")->FireClick();
+    game.Run(0.1);
+    game.Find("BtnAdventure")->FireClick();
+    game.Run(1);
+    PlayerInfoView::ShowPlayerInfoView(game.PlayerID());
+    game.Run(1);
+    EXPECT_NE(heroSize(), usual);
+    game.ReturnToHall();
+    game.Tap("BtnHero");
+    game.Run(1);
+    EXPECT_EQ(heroSize(), usual);
 }
 
 TEST_F(BeginnerHallTest, ALockedPageOnlyShowsItsTip) {

@@ -3,6 +3,7 @@
 #include "client/features/adventure/AdventureController.h"
 #include "client/features/equipment/EquipmentBagController.h"
 #include "client/features/equipment/EquipmentController.h"
+#include "client/features/equipment/EquipmentStrengthenController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/items/FodderController.h"
@@ -13,6 +14,7 @@
 #include "client/features/stones/SkillStoneHelper.h"
 #include "client/features/talents/PublicTalentController.h"
 #include "client/features/talents/TalentController.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/features/weapons/WeaponController.h"
 #include "config/DataTableManager.h"
 #include "config/Global.h"
@@ -30,9 +32,9 @@ class CultivationTest : public AdvancedTest, public testing::WithParamInterface<
 protected:
     void TakeRandomStep() {
         static constexpr void (CultivationTest::*kinds[])() = {
-            &CultivationTest::Obtain,         &CultivationTest::ImproveWeapon, &CultivationTest::ImproveStone,
-            &CultivationTest::ImproveRetinue, &CultivationTest::ImproveHero,   &CultivationTest::ChangeEquipment,
-            &CultivationTest::ChangeTalents};
+            &CultivationTest::Obtain,         &CultivationTest::ImproveWeapon,      &CultivationTest::ImproveStone,
+            &CultivationTest::ImproveRetinue, &CultivationTest::ImproveHero,        &CultivationTest::ChangeEquipment,
+            &CultivationTest::ChangeTalents,  &CultivationTest::StrengthenEquipment};
         (this->*kinds[Below(std::size(kinds))])();
     }
 
@@ -265,6 +267,26 @@ private:
             if (!own) return worn.RequestAttachEquipHasReplaceCall(piece, hero, *wearer, done);
             worn.RequestReplaceEachEquipCall(own, hero, piece, *wearer, done);
         });
+    }
+
+    void StrengthenEquipment() {
+        EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
+        const Ref<EquipData> piece = AnyOf(EquipmentBagController::Instance().GetOwnAllEquip());
+        strengthening.CurrentStrengthenEquip = piece;
+        strengthening.UpdateStrengthenBag();
+        for (const Ref<StuffData>& material : strengthening.StrengthenBag)
+            if (Below(4) == 0) strengthening.AddMaterial(*material, 1 + Below(30));
+        const bool isOffered =
+            !piece->IsMaxStrengthen() && !strengthening.StrengthenMats.empty() &&
+            TokenController::Instance().IsTokenEnough(config::Token::Gold, strengthening.GetStrengthenCostGold());
+        const int32_t reached = strengthening.GetEquipStrengthenCurLevel();
+        IfOffered(isOffered, "StrengthenEquip", [&](Action done) {
+            strengthening.RequestStrengthen(*piece, [=, this](const EquipData& after) {
+                EXPECT_EQ(after.StrengthenLv, reached) << steps;
+                done();
+            });
+        });
+        strengthening.Clear();
     }
 
     void ChangeTalents() {

@@ -1,15 +1,21 @@
 // The hero page and its windows, by taps against the sandbox server. Each first request is refused, and the page must
 // stay usable.
+#include "client/features/attributes/AttributeUtility.h"
+#include "client/features/equipment/EquipmentBagController.h"
+#include "client/features/equipment/EquipmentController.h"
 #include "client/features/heroes/HeroController.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/HeroSkin.h"
 #include "client/features/heroes/views/HeroExpWindows.h"
 #include "client/features/items/FodderController.h"
+#include "client/features/reddots/RedPointController.h"
+#include "client/features/stones/SkillStoneController.h"
 #include "client/features/tokens/TokenController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "framework/mvc/UIID.h"
+#include "framework/reddot/RPath.h"
 #include "platform/ui/Controller.h"
 
 namespace client {
@@ -94,6 +100,43 @@ TEST_F(HeroPageTest, ASkinIsPutOnOnceTheServerAgrees) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(HeroPageTest, WhatTheHeroGainsShowsAtOnce) {
+    const auto expectShown = [&](std::string_view after) {
+        game.Run(0.5); // until the numbers have changed
+        EXPECT_EQ(game.Text("powerNum"), Format("{0:F0}", AttributeUtility::GetHeroFightCapacity(1))) << after;
+        EXPECT_EQ(game.Text("AttrATK/TxtValue"), AttributeUtility::GetHeroAtk(1).AttrString()) << after;
+    };
+    game.Tap("BtnEquip");
+    expectShown("opening the tab");
+    game.Command("give $player Equip 1000002 1");
+    EquipmentController::Instance().RequestAttachEquipNoReplaceCall(
+        EquipmentBagController::Instance().GetOwnAllEquip().back(), 1);
+    game.Settle();
+    expectShown("new boots");
+    game.Command("give $player HeroExp 1 5000");
+    expectShown("levels from a reward");
+}
+
+TEST_F(HeroPageTest, RedDotsFollowWhatTheyPointAt) {
+    const auto dotOf = [&](const std::string& button) {
+        return dynamic_cast<ui::Component&>(*game.Find(button)).GetController("CtrlRedDot")->SelectedIndex();
+    };
+    EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::HallHeroBtn_TabEquip));
+    EXPECT_EQ(dotOf("BtnEquip"), 1);
+
+    for (const std::string slot :
+         {"AttackCom/WeaponCom", "SmashCom/StoneCom", "SpecialCom/StoneCom", "AmuletCom/StoneCom"}) {
+        game.Tap("AbilityTab/" + slot);
+        game.ReturnToHall();
+    }
+    EXPECT_FALSE(HeroDataHelper::HeroAbilityTabShowNewTag()) << "new stones that no hero can use were seen too";
+
+    (void)SkillStoneController::Instance().RequestQuickAscend(config::SkillStoneType::Amulet);
+    game.Run(0.5);
+    EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend_SkillStone)) << "by other stones";
+    EXPECT_EQ(dotOf("AbilityTab/AmuletCom/StoneCom"), 0);
+}
+
 TEST_F(HeroPageTest, ATrialFightReturnsToTheHeroAndTheTab) {
     HeadlessRuns runs([&] { game.Run(1.0 / 30); });
     game.Tap("ListHero/1");
@@ -139,6 +182,17 @@ TEST_F(HeroPageTest, HoldingAStepButtonStopsAtTheLimit) {
     EXPECT_EQ(game.Text("TxtUseNum"), count);
     game.Tap("HeroExpFodderPurchasePopupView/BtnPurchase");
     game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroPageTest, TheMostFodderCostsNoMoreThanTheGoldOfARichPlayer) {
+    constexpr int32_t Gold = 500000031; // 500000032 in single precision
+    game.Command(Format("give $player Token 2 {0}", Gold - TokenController::Instance().GetToken(config::Token::Gold)));
+    ASSERT_EQ(TokenController::Instance().GetToken(config::Token::Gold), Gold);
+    HeroExpFodderPurchasePopupView::Show(1);
+    game.Tap("HeroExpFodderPurchasePopupView/BtnMax");
+    game.Tap("HeroExpFodderPurchasePopupView/BtnPurchase");
+    EXPECT_FALSE(game.IsOpen(UIID::HeroExpFodderPurchasePopupView));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

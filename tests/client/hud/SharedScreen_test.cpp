@@ -1,4 +1,4 @@
-// The screen of a run with two players. The partner is a process of its own that only stands there.
+// The screen of a run with two players. The partner is a separate process, which sends no inputs.
 #include "base/Files.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGDataManager.h"
@@ -28,7 +28,8 @@ config::GameplayLifeDefine& LifeRules() {
     return const_cast<config::GameplayLifeDefine&>(*battle::ConfigData().GetGameplayLifeByID(1));
 }
 
-// Both clients play by the same rules: the first hit kills, and nobody can be helped up. The tables outlive the test.
+// Both clients need the same tables: the first hit kills, and fallen players can't be helped up. The tables outlive the
+// test, so they are restored.
 Subscription MakeHitsDeadly() {
     Subscription restoring([floor = FirstFloor(), life = LifeRules()] {
         engine::Settings::Instance().SkipStory = false;
@@ -86,7 +87,7 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     EXPECT_TRUE(PlayInRealTime(
         game, [&] { return game.Find("ChatBubbleView/text") != nullptr; }, 5));
 
-    // Who doesn't answer is asked again after the revival, and can still come back later.
+    // A player who ignores the offer gets another one after the revival, and can still return later.
     const int32_t fodder = FodderController::Instance().GetCount(11);
     ASSERT_TRUE(opens(UIID::RelaySelectionPopupView));
     EXPECT_TRUE(PlayInRealTime(

@@ -219,7 +219,7 @@ TEST_F(IdleTest, HeroesAreSentOutAndWokenUp) {
     game.Tap("BtnAfkTeamSetting");
     const double rate = idle.GetAllTeamAddRate();
     game.Tap("ListSlot/1");
-    game.Tap("ListHeroItems/0"); // who fights leads already
+    game.Tap("ListHeroItems/0"); // the fight hero is in the first slot already
     EXPECT_TRUE(game.IsOpen(UIID::AfkDispatchView));
     game.RefuseNext("AfkDispatch");
     game.Tap("ListHeroItems/1");
@@ -348,7 +348,7 @@ TEST_F(IdleTest, AnInterruptedErrandBeginsAnew) {
     EXPECT_EQ(AfkEventController::Instance().Data()->CurrentEventState(), AfkEventData::StartHard);
 }
 
-// It comes on Monday with the new day, and the server may refuse just then.
+// A new errand arrives on Monday. The server refuses the client's first requests for it.
 TEST_F(IdleTest, ANewErrandArrivesAfterRefusedRefreshes) {
     AfkEventController& events = AfkEventController::Instance();
     AfkMainView::Show();

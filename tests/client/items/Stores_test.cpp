@@ -11,7 +11,7 @@ namespace {
 
 using StoresTest = BeginnerTest;
 
-// Its store throws while asking it a question.
+// Throws while it is being stored.
 struct BrokenItem final : IconStuff {
     BrokenItem() : IconStuff(GoodsType::Fodder, 1, 1) {}
     std::string Name() const override { return {}; }

@@ -1,4 +1,4 @@
-// From the splash to the hall, against the sandbox server, and what stands in the way.
+// From the splash to the hall, against the sandbox server, with refusals, bans, maintenance and lost connections.
 #include "ui/Login.h"
 #include "client/support/Client.h"
 #include "client/support/Panes.h"
@@ -110,7 +110,7 @@ TEST_F(LoginTest, FromTheSplashToTheHallOutAndInAgain) {
     EXPECT_EQ(player.PlayerID, first);
 }
 
-// A publisher whose login the player turns away from, as often as it says.
+// A publisher whose login is cancelled by the player the given number of times.
 struct FickleHost : PlatformHost {
     explicit FickleHost(int& refusals, std::string channel = "norvel")
         : refusals(refusals), channel(std::move(channel)) {}
@@ -150,13 +150,13 @@ TEST_F(LoginTest, ATapTriesThePublishersLoginAgain) {
     ASSERT_TRUE(IsIn<SDKLoginStage>() && Loading());
     EXPECT_FALSE(Loading()->m_UpdateBar->IsVisible());
 
-    // What else there is on this screen. A tap on it isn't one on the screen.
+    // A tap on one of the screen's buttons doesn't retry the login.
     Prefs::Set(&GameSetting::UILanguage, config::LanguageSwitch::English);
     EXPECT_TRUE(Client::Tap(*Loading()->m_TipButton));
     EXPECT_EQ(Box()->m_txtContent->Text(), "For ages eight and up. Leave time for real sleep.");
     Devices::Press(Key::Escape, true);
     client.Run(0.1);
-    EXPECT_TRUE(Box()); // a box of one button is left through it
+    EXPECT_TRUE(Box()); // closes the box, which has only one button
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     EXPECT_FALSE(Box());
     client.Run(1);
@@ -165,7 +165,7 @@ TEST_F(LoginTest, ATapTriesThePublishersLoginAgain) {
     EXPECT_TRUE(Client::Tap(*Loading()));
     ASSERT_TRUE(ReachLogin());
 
-    // All that players left here goes, and the client begins anew.
+    // Clearing the archive deletes the files of all players and restarts the client.
     const auto left = Folders::Persistent().Root() / "account" / "account_1" / "player_1.db";
     std::filesystem::create_directories(left.parent_path());
     std::ofstream(left) << "x";
@@ -178,7 +178,7 @@ TEST_F(LoginTest, ATapTriesThePublishersLoginAgain) {
     ASSERT_TRUE(ReachLogin());
 }
 
-// Keeps a number with the server, whenever the hall is entered.
+// A delegated request that is sent whenever the hall is entered.
 struct Keeper final : INetworkRequestDelegate {
     client::TriggerPoint TriggerPoint() const override { return client::TriggerPoint::EnterHomeUI; }
     protocol::AnyMessage ParseParam(const std::vector<Value>& values) const override {
@@ -250,7 +250,7 @@ TEST_F(LoginTest, TheNewestFilesComeFirst) {
     EXPECT_EQ(BuildInfoUtility::BuildInfo::ResVersion(), 7);
 }
 
-// Nothing that a server says or fails to say leaves the player without a way on.
+// The player can go on after every refusal and every missing reply.
 TEST_F(LoginTest, RefusalsAndMaintenance) {
     server.Command(R"(entry {"maintain": {"content": "{\"chs\": \"扫地到 @@UTC\"}", "endTime": "4102444800"}})");
     const auto maintenance = [] { return Pane<ui::PreLoad::UI_MaintenanceAnnouncer>(UIID::MaintenanceAnnouncer); };
@@ -267,7 +267,7 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
 
     const std::string user = UserUtility::GetDefaultUserId();
     server.Command("ban " + user + R"( {"banTime": "-1"})");
-    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton)); // refused, and only a restart tells why
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton)); // refused; the reason is only known after a restart
     const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView); };
     ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
     EXPECT_TRUE(question()->m_MessageBox->m_txtContent->Text().starts_with("敲门没人应（g_"));
@@ -275,7 +275,7 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     const auto ban = [] { return Pane<ui::PreLoad::UI_Blacklist>(UIID::BlacklistView); };
     ASSERT_TRUE(client.RunUntil([&] { return ban() != nullptr; }));
     EXPECT_EQ(ban()->m_ComContent->m_T->Text(), "你不能再做梦了");
-    // An appeal that doesn't get through, or is refused, can be repeated.
+    // An appeal that is lost or refused can be repeated.
     server.Kill();
     EXPECT_TRUE(Client::Tap(*ban()->m_BtnApeal));
     client.Run(5);
@@ -301,7 +301,7 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     Restart();
     ASSERT_TRUE(ReachLogin());
 
-    // One that is asked again, and one that stays a refusal.
+    // The client repeats the first of these requests. The second one is needed for the login.
     server.Command("refuse GetFriendInfo Fail");
     server.Command("refuse InitGameQuestData Fail");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
@@ -327,7 +327,7 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
     ASSERT_TRUE(ReachLogin());
 
-    // A gateway that takes the line and says nothing.
+    // A gateway that accepts the connection and never replies.
     server.Command("misbehave lose=1");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
@@ -344,7 +344,7 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     PreMessageBoxView::Close();
     server.Command("misbehave");
 
-    // Whoever is thrown out may begin again.
+    // After being kicked out, the player can log in again.
     server.Command(R"(push all Logout {"type": "KickOut"})");
     ASSERT_TRUE(client.RunUntil([] { return Box() && Box()->m_txtContent->Text() == "有人把你摇醒了。"; }));
     EXPECT_TRUE(Client::Tap(*Box()->m_btnNo));

@@ -29,7 +29,7 @@
 namespace client {
 namespace {
 
-// Answers as it is told; what it was asked is noted.
+// Records its calls. The first `failures` initialisations of the SDK fail.
 struct TestHost : PlatformHost {
     TestHost(std::string& calls, int failures) : calls(calls), failures(failures) {}
     Value Call(std::string_view method, const std::vector<Value>&) override {
@@ -48,7 +48,7 @@ struct TestHost : PlatformHost {
 TEST(Startup, AsksForConsentAndForTheServer) {
     Client client;
     client.application.Step();
-    EXPECT_FALSE(Loading()); // the splash comes first, and the long work after it
+    EXPECT_FALSE(Loading()); // the splash is drawn before the long work begins
     client.Run(1);
     ASSERT_TRUE(Loading() && Box());
     EXPECT_EQ(Loading()->m_Title->Text(), "诺德福德");
@@ -110,7 +110,7 @@ TEST(Startup, BoxesWaitForOneAnother) {
 TEST(Startup, TheFirstScreenShowsWhatStagesTell) {
     Client client;
     client.Run(1);
-    PreMessageBoxView::Close(); // without consent no stage has anything to tell
+    PreMessageBoxView::Close(); // without consent no stage changes the texts
     const auto shown = [] {
         const auto& main = *Loading();
         return Format("{0} {1}", main.m_UpdateBar->IsVisible() ? std::lround(main.m_UpdateBar->Value()) : -1,
@@ -150,7 +150,8 @@ TEST(Startup, BeginsAnewWithoutTheQuestionsOfBefore) {
     MessageBoxView::CloseAndClear();
 }
 
-// The mask and the panel over all windows follow the network; a line that can't be picked up again becomes a question.
+// The waiting mask and the reconnecting dialog follow the network's state. When reconnecting fails, the player is
+// asked.
 TEST(Startup, TellsOfTheNetwork) {
     Client client;
     std::string calls;
@@ -259,7 +260,7 @@ TEST(Startup, TellsThePlayerWhatIsMissing) {
         client.Run(0.2);
         EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // it goes on to the consent
         Restart();
-        EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // told once is enough
+        EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // the warning is shown only once
     }
     {
         Client client({}, "/");
@@ -299,7 +300,7 @@ TEST(Startup, EndsWithAWordWhenItsFilesAreMissingOrBroken) {
         return client.application.IsQuitting() && client.HasLogged(damage.forDeveloper) &&
                client.HasLogged(damage.forPlayer);
     };
-    // Each in a program of its own: the toolkit remembers what it has read once.
+    // Each case runs in a process of its own, because the toolkit caches what it has read.
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     for (const Damage& damage : cases)
         EXPECT_EXIT(_exit(isTold(damage) ? 0 : 1), testing::ExitedWithCode(0), "") << damage.file;

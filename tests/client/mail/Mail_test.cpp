@@ -25,7 +25,7 @@ int64_t In(int64_t seconds) {
 }
 
 struct MailTest : BeginnerTest {
-    // Leaves only the letter that welcomes a new player.
+    // Leaves only the welcome mail.
     MailTest() {
         MailModel::Mails others = MailController::Instance().GetActiveMailList(false);
         std::erase_if(others, [](const Ref<MailData>& mail) { return mail->Type == MailType::GM; });
@@ -69,11 +69,12 @@ TEST_F(MailTest, IsReadClaimedOnceAndDeleted) {
 }
 
 TEST_F(MailTest, EachKindIsReadAndClaimedThroughTheWindow) {
-    // With what every kind looks for.
+    // Has the fields that every kind of mail needs.
     const std::string words = R"({"TextArgument": {"chs": "[b]信[/b] {0}"}, "TemplateArgument": )"
                               R"({"ActivityId": "1", "para1": "31", "name": "31", "num": "2", "Rank": "3"}})";
     const std::string name = CharacterController::Instance().Name();
-    const std::pair<MailType, std::string> kinds[] = {  // markup in a content is escaped
+    const std::pair<MailType, std::string> kinds[] = {
+        // markup in a content is escaped
         {MailType::DailyQuest, "昨天忘了领|昨天做完的事，奖励在这里。"},
         {MailType::GM, "[b]信[/b] {0}|\\[b]信\\[/b] {0}"},
         {MailType::ExchangeCode, "暗号对了|别告诉别人。"},

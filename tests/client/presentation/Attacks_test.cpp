@@ -61,7 +61,7 @@ protected:
         int32_t role, skill;
         float reach;
     };
-    // Whoever is hurt stood on a warning. Shots that fly straight are their own warning, and aren't listed.
+    // The hero is only hurt while standing on a warning. Straight shots have none, and aren't listed.
     void ExpectWarnings(std::initializer_list<Attack> attacks) {
         engine::Settings::Instance().PlayerNoHurt = false;
         bool isHurt = false;

@@ -105,7 +105,7 @@ TEST_F(ShowsTest, TheCameraZoomsInOnAKeeperAndComesBack) {
     camera.SetCameraState(CameraStatus::ZoomIn, arrive);
     game.Run(0.5);
     EXPECT_EQ(arrivals, 1);
-    Hero().StopPerformance(); // as any creature does that appears meanwhile
+    Hero().StopPerformance(); // as happens when another creature appears
     game.Run(0.6);
     EXPECT_EQ(arrivals, 2);
     EXPECT_LT(Eye().y, start.y / 2);
@@ -211,7 +211,7 @@ TEST_F(ShowsTest, DarknessFollowsItsTableAndCanBeStopped) {
     EXPECT_EQ(scope(), 1);
 }
 
-// With a buff and a skill of the hero's, for dolls to look at.
+// Has a buff and a skill of the hero, for tests of their dolls.
 class SparksTest : public QuietRoomTest {
 protected:
     SparksTest() {

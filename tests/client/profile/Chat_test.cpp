@@ -260,7 +260,7 @@ TEST_F(ChatTest, TheListSlidesOpenAndDeletes) {
     touchBelowTheList();
     EXPECT_FALSE(isOpen(1));
     touchBelowTheList();
-    EXPECT_EQ(*touches, 2); // others still hear of touches
+    EXPECT_EQ(*touches, 2); // other listeners still get touches
     slide(0);
     EXPECT_TRUE(isOpen(0));
     game.PassServerTime(1);
@@ -317,7 +317,7 @@ TEST_F(ChatTest, ADamagedStoreBeginsAnew) {
     EXPECT_EQ(Conversation(Friend + 1), "kept | ");
 }
 
-// What a player wrote is on the disk, for nobody but the device's user, and no other player's.
+// Messages are stored on the device, readable only for its user, and separately for each player.
 TEST_F(ChatTest, TheStoreSurvivesAKillAndBelongsToOnePlayer) {
     if (const pid_t child = fork(); child == 0) {
         PrivateMsgSqlManagerBase store;

@@ -1,4 +1,4 @@
-// Friends, their gifts, and the players who want to be or no longer are among them.
+// Friends, their gifts, friend requests and blocked players.
 #include "base/Files.h"
 #include "client/features/friends/FriendsController.h"
 #include "client/features/friends/views/FriendTabs.h"
@@ -38,7 +38,7 @@ struct FriendsTest : AdvancedTest {
         game.Tap("FriendRequestsPopupView/BtnFind");
     }
     static FriendsController& Friends() { return FriendsController::Instance(); }
-    // Also of what each day brings, which the holdings leave out.
+    // Includes the daily energy gifts, which the holdings leave out.
     void ExpectTheServersState() {
         const auto list = [] {
             std::string text = Format("taken {0}", Friends().EnergyGainTimesToday());

@@ -47,7 +47,9 @@ TEST_F(ProfileTest, ANewPortraitAndNoFrameAreWornOnceTheServerAgrees) {
     game.Command("give $player CharacterPortrait 2 1");
     game.Tap("HallView/ComPlayerIcon");
     const auto hasDot = [&] {
-        return game.Find("PlayerInfoView/CurPlayerIcon")->As<ui::PlayerInfo::UI_PlayerIcon>()->m_CtrlRedPoint->SelectedIndex();
+        return game.Find("PlayerInfoView/CurPlayerIcon")
+            ->As<ui::PlayerInfo::UI_PlayerIcon>()
+            ->m_CtrlRedPoint->SelectedIndex();
     };
     EXPECT_EQ(hasDot(), 1);
     game.Tap("PlayerInfoView/CurPlayerIcon");

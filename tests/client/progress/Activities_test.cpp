@@ -74,7 +74,7 @@ TEST_F(ActivitiesTest, PushesEndAndBeginActivities) {
 TEST_F(ActivitiesTest, WhatAPushTellsDuringALoginIsKnownAfterIt) {
     BeginLogin();
     game.Command(Format("time {0}", 14 * TimeUtility::DaySeconds));
-    game.Command("festival 1 604800"); // tells of the others too
+    game.Command("festival 1 604800"); // includes the others
     const std::string letter = game.Command(R"(mail $player {"type": 2, "title": "{}", "content": "{}"})");
     EndLogin();
     game.ReturnToHall();
@@ -101,7 +101,7 @@ TEST_F(ActivitiesTest, ADayThatBeginsDuringALoginIsNotMissed) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-// The letter outdates the mails, and the festival begins while they are asked for again.
+// The new mail makes the client request the mails again, and the festival begins meanwhile.
 TEST_F(ActivitiesTest, APushDuringTheSecondRequestOfADifferentPartIsKnownToo) {
     const int mails = game.RequestCount("PullMail");
     BeginLogin();

@@ -24,7 +24,7 @@ class RacingTest : public RunTest {
 protected:
     RacingTest() : RunTest(TestAccount::Advanced) {}
 
-    // The client learns of what commands change with its next login.
+    // The client only sees changes by sandbox commands after its next login.
     void Prepare(std::initializer_list<std::string_view> commands) {
         for (const std::string_view command : commands) game.Command(command);
         game.LogInAgain();
@@ -73,7 +73,7 @@ TEST_F(RacingTest, ARefusedRewardStaysClaimable) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-// The server adds half as much, and the client takes its word.
+// The server adds half as much; the client shows the server's number.
 TEST_F(RacingTest, AWeekendRaisesTheRewardsOfTheDay) {
     game.PassServerTime(3 * 86400);
     Prepare({"score $player 2 1200"});

@@ -39,7 +39,7 @@ protected:
     static size_t Affixes(config::SkillSlot slot) { return Me().GetSkill(slot)->Affixs.size(); }
     static bool Carries(const Ref<battle::RelicProto>& relic) { return std::ranges::count(Me().Relics, relic) > 0; }
 
-    // Taps, and lets the core answer.
+    // Taps, and waits for the reply of the battle core.
     void Tap(std::string_view path) {
         game.Tap(path);
         game.Run(0.2);

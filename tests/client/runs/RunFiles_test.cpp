@@ -1,4 +1,4 @@
-// What runs leave on the device and get from elsewhere, and what fingers make of a battle.
+// The files of a run, records from other players, and the gestures of a battle.
 #include "battle/Sample.h"
 #include "battle/levels/RoguelikeGenerator.h"
 #include "battle/rundata/RGData.h"
@@ -191,7 +191,7 @@ TEST(RunFiles, TheServersRunBecomesTheBattles) {
     protocol::RGPlayer player{.PlayerId = 77, .InitHeroId = 1, .IsUnlockSmashStone = false};
     player.FightHero = {hero};
     for (const int32_t slot : {3, 0, 5}) player.Retinues[slot] = {.RetinueId = slot + 1};
-    player.InitCards = {{.Id = -5}}; // which nobody knows
+    player.InitCards = {{.Id = -5}}; // unknown
     protocol::RGData data{.Level = protocol::FightLevel{.LevelId = 1, .ModeId = 1}, .Players = {player, player}};
     data.Players[1].IsUnlockSmashStone = true;
 

@@ -106,6 +106,8 @@ TEST_F(AccountTest, TheServiceAddressIsCopiedAndPrivacyLinksReachThePlatform) {
     for (const char* target : {"59", "59x", ""}) game.Find("ContentTxt")->OnClickLink().Call(std::string(target));
     EXPECT_EQ(host.lastArgs["CallExtensionFunc"].at(0).Unbox<int32_t>(), 59);
     EXPECT_TRUE(game.HasLogged("解析url失败: 59x"));
+    game.Tap("PreMessageBoxView/btnOnlyYes"); // the page
+    EXPECT_FALSE(game.IsOpen(UIID::PreMessageBoxView));
 }
 
 TEST_F(AccountTest, AScreenshotIsSavedAndShownToTheGallery) {

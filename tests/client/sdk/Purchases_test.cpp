@@ -212,6 +212,8 @@ TEST_F(PurchaseTest, TheChannelWithoutCancelRepliesUnmasksAfterFiveSeconds) {
     EXPECT_TRUE(IsMasked());
     game.PassServerTime(6);
     EXPECT_FALSE(IsMasked());
+    game.PassServerTime(180);
+    EXPECT_FALSE(game.IsOpen(UIID::MessageBoxView)); // perhaps the player has cancelled
     game.Command("pay " + platform.OrderId());
     EXPECT_EQ(shipments, 1);
 }

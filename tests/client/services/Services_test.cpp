@@ -153,7 +153,7 @@ TEST_F(ServiceTest, BuildsDefineEachSymbolOnce) {
     EXPECT_THROW(BuildInfoUtility::AppDefine::Read(Json::Parse(R"({"id": "a"})")), FormatException);
 }
 
-// What the platform tells of who logs in.
+// The platform's record of the user who logs in.
 TEST_F(ServiceTest, LoginsAreReadAndNeverLogged) {
     struct Host : PlatformHost {
         explicit Host(std::string& calls) : calls(calls) {}

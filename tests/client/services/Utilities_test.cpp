@@ -1,4 +1,4 @@
-// Texts, numbers, durations and archives, as players, tables and other programs see them.
+// Conversions of texts, numbers, durations and archives.
 #include "base/Files.h"
 #include "client/Names.h"
 #include "client/ui/common/UIFeelConfig.h"
@@ -107,7 +107,7 @@ TEST(Archives, KeepWhatIsPutIn) {
     EXPECT_THROW(ZipUtil::UnzipToByteArray(*ReadFile(folder / "secret.zip")), IOException);
     std::filesystem::remove_all(folder);
 
-    // What others send.
+    // Data from other players.
     EXPECT_THROW(ZipUtil::DecompressData("PK\3\4 no archive"), IOException);
     EXPECT_THROW(ZipUtil::IsZipFile(std::string_view("PK")), ArgumentException);
     std::string lzma = ZipUtil::CompressLzma(text);

@@ -104,7 +104,7 @@ TEST_F(SettingsTest, AnotherLanguageRestartsTheClientInIt) {
     EXPECT_FALSE(game.IsInHall());
 }
 
-// The choice counts for every window that was open, for what the server sent, and for the next start.
+// The new language applies to open windows, to texts from the server, and to the next start.
 TEST_F(SettingsTest, TheOtherLanguageIsInAllWindowsAfterwards) {
     game.Tap("BtnMail");
     EXPECT_TRUE(game.Shows("睡前的点心"));

@@ -1,7 +1,9 @@
 // The hall's shop page, the canteen and the small purchase windows, by touch.
 #include "client/features/items/Fodder.h"
 #include "client/features/items/FodderController.h"
+#include "client/features/items/StuffFactory.h"
 #include "client/features/purchase/CommodityHelper.h"
+#include "client/features/purchase/views/GiftPackPopupView.h"
 #include "client/features/purchase/views/QuickPurchaseView.h"
 #include "client/features/shop/ShopController.h"
 #include "client/features/shop/views/CanteenView.h"
@@ -201,6 +203,14 @@ TEST_F(ShopWindowsTest, AQuickPurchaseTellsItsCallerAndSkipsUnknownCommodities) 
     game.Tap("List/0/BtnBuy");
     EXPECT_EQ(bought, 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ShopWindowsTest, AGiftPackListsItsContentsInTheirOrder) {
+    Commodity& pack = *ShopController::Instance().GetCommodity(32);
+    const Ref<StuffData> weapon = StuffFactory::Generate(config::GoodsType::Weapon, 11, 1);
+    pack.StuffData->Contents.push_back(weapon); // after three things that can be added up
+    GiftPackPopupView::Show(pack);
+    EXPECT_EQ(game.Text("GiftPackPopupView/listGoods/3/TxtName"), weapon->Name());
 }
 
 TEST_F(ShopWindowsTest, AGiftPackIsPaidForAndItsWindowClosesWithTheLastOne) {

@@ -24,7 +24,10 @@ TOUR(Sdk, Platform, Beginner) {
     platform.OpenServiceChat();
     tour.Visit(UIID::CustomerServiceView);
     PlatformUtil::ManualShowPrivacy();
-    tour.Visit(UIID::PrivacyView);
+    tour.Look(UIID::PrivacyView);
+    game.Find("ContentTxt")->OnClickLink().Call(std::string("58"));
+    tour.Visit(UIID::PreMessageBoxView, "agreement");
+    game.PressBack();
     platform.PurchaseByMoney(21, {});
     tour.Visit(UIID::PreMessageBoxView, "purchase");
 }

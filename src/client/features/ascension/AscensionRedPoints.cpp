@@ -72,7 +72,8 @@ RED_POINT_HANDLER(WeaponQuickAscendRedPointHandler) {
         .On(EventDef::NewStuff, &IsKind<Weapon>)
         .On(EventDef::WeaponRemoved)
         .On(EventDef::WeaponAdded)
-        .On(EventDef::OnHeroWeaponChange);
+        .On(EventDef::OnHeroWeaponChange)
+        .On(EventDef::OnFodderChanged);
 }
 
 RED_POINT_HANDLER(SkillStoneQuickAscendRedPointHandler) {
@@ -80,7 +81,8 @@ RED_POINT_HANDLER(SkillStoneQuickAscendRedPointHandler) {
         .On(EventDef::NewStuff, &IsKind<SkillStone>)
         .On(EventDef::SkillStoneRemoved)
         .On(EventDef::SkillStoneAdded)
-        .On(EventDef::OnHeroSkillStoneChanged);
+        .On(EventDef::OnHeroSkillStoneChanged)
+        .On(EventDef::OnFodderChanged);
 }
 
 RED_POINT_HANDLER(RetinueQuickAscendRedPointHandler) {
@@ -88,7 +90,8 @@ RED_POINT_HANDLER(RetinueQuickAscendRedPointHandler) {
         .On(EventDef::NewStuff, &IsKind<RetinueBase>)
         .On(EventDef::RetinueRemoved)
         .On(EventDef::RetinueAdded)
-        .On(EventDef::OnHeroRetinueChange);
+        .On(EventDef::OnHeroRetinueChange)
+        .On(EventDef::OnFodderChanged);
 }
 
 RED_POINT_HANDLER(MorphRedPointHandler) {

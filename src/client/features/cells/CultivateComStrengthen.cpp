@@ -33,7 +33,7 @@ void RefreshStrengthenView() {
 void UI_CultivateCom::RefreshByEquipmentStrengthenBag(StuffData* stuff, AddMaterial onAdd) {
     const bool isFodder = stuff && stuff->Type == config::GoodsType::Fodder;
     if (!isFodder) gesture_ = deleteGesture_ = nullptr;
-    if (!Keep(stuff)) return SelectPage(m_CtrlHasHero, 0);
+    if (!Keep(stuff)) return Reset();
     onBagClick_ = std::move(onAdd);
     if (isFodder)
         RefreshStrengthenFodder();

@@ -4,6 +4,7 @@
 #include "base/MainThread.h"
 #include "client/app/Main.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/sdk/SdkConst.h"
 #include "client/sdk/views/AdvertisingView.h"
 #include "client/services/AppConst.h"
 #include "client/services/BuiltInTexts.h"
@@ -71,6 +72,20 @@ void AskToBindAccount() {
                                    .no = TextOf(BuiltInText::Cancel)});
 }
 
+// There is no publisher, so a message stands for the pages of its agreements.
+void ShowAgreement() {
+    PreMessageBoxView::DirectShow({.title = TextOf(BuiltInText::Note),
+                                   .content = TextOf(BuiltInText::TestAgreement),
+                                   .yes = TextOf(BuiltInText::Confirm)});
+}
+
+bool IsAgreement(const std::vector<Value>& args) {
+    int32_t function = 0;
+    return !args.empty() && args.front().TryGet(function) &&
+           function >= AssembleChannelConst::FuncOpenServiceAgreement &&
+           function <= AssembleChannelConst::FuncOpenChildPrivacyPolicy;
+}
+
 void PlaySampleAdvert() {
     DesktopHost::Answer("OnRewardedAdsOpened");
     const auto onWatched = [] {
@@ -107,6 +122,8 @@ Value DesktopHost::Call(std::string_view method, const std::vector<Value>& args)
         Answer("OnExitReactSuccess");
     else if (method == "ShowUserCenter")
         AskToBindAccount();
+    else if (method == "CallExtensionFunc" && IsAgreement(args))
+        ShowAgreement();
     else if (method == "AdsManager.load")
         Answer("OnRewardedAdsLoadSuccess");
     else if (method == "AdsManager.showRewardedVideo")

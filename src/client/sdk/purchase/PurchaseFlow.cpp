@@ -103,12 +103,13 @@ void PurchaseFlow::TryIABPurchase(const OrderState& order) {
         module_->Orders.CurrentOrderState.reset();
         return;
     }
-    // This channel doesn't report a cancelled payment.
+    // This channel doesn't report a cancelled payment, so the player isn't kept waiting, nor made to restart later.
     if (module_->Name() != "NVAssemblePurchase") return;
     if (PlatformUtil::Instance().GetAssemblyChannelName() != AssemblyChannel::Jiuyou) return;
     earlyUnmask_ = TimeEventController::At(TimeUtility::GetGameTime() + EarlyUnmaskSeconds, [this, sku = order.Sku()] {
         PlayerController::Instance().RemoveProcessingSku(sku);
         CloseWaitingMask();
+        timeout_.Cancel();
     });
 }
 

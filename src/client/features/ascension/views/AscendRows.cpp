@@ -7,6 +7,8 @@
 #include "client/features/cards/CardParts.h"
 #include "client/features/cards/CardWidgets.h"
 #include "client/features/cells/CultivateCom.h"
+#include "client/features/popups/CardPopups.h"
+#include "client/features/popups/ModelPopups.h"
 #include "client/features/weapons/WeaponAttr.h"
 #include "client/utility/StringUtility.h"
 #include "config/records/AttributeDefaultValueDefine.h"
@@ -89,6 +91,15 @@ void AscendRows::AddGrowth(ui::List& list, const AscendWrapper& item, int32_t fr
         UiToolkitExtension::RefreshValue(row->m_TxtLockDesc1, "quality", quality);
         row->m_TxtAffixDesc->SetText(desc);
     }
+}
+
+void AscendRows::ShowItem(ui::General::UI_CultivateCom& cell, const Ref<StuffData>& item) {
+    const Ref<RetinueBase> retinue = Cast<RetinueBase>(item);
+    const bool isWeapon = item->Type == config::GoodsType::Weapon;
+    // These two open other windows by themselves.
+    cell.Refresh(item, CultivateType::BaseComInfo, !retinue && !isWeapon);
+    if (isWeapon) cell.OnClick().Set([item] { GeneralWeaponPopupView::Show(WeaponPopupType::Instance, *item); });
+    if (retinue) cell.OnClick().Set([retinue] { GeneralRetinuePopup::Show(*retinue); });
 }
 
 } // namespace client

@@ -8,6 +8,9 @@
 namespace client {
 struct WeaponAttr;
 }
+namespace platform::ui::General {
+class UI_CultivateCom;
+}
 
 namespace platform::ui::SkillStoneCultivation {
 
@@ -42,5 +45,8 @@ std::vector<Change> Growth(const AscendWrapper& item, int32_t fromAscendID, int3
 
 // `isResult`: in a result window, where the affixes are already open.
 void AddGrowth(ui::List& list, const AscendWrapper& item, int32_t fromAscendID, int32_t toAscendID, bool isResult);
+
+// An item in a list of results. A tap opens the card of this very item.
+void ShowItem(ui::General::UI_CultivateCom& cell, const Ref<StuffData>& item);
 
 } // namespace client::AscendRows

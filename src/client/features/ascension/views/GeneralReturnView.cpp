@@ -1,10 +1,9 @@
 #include "client/features/ascension/views/GeneralReturnView.h"
 
+#include "client/features/ascension/views/AscendRows.h"
 #include "client/features/cells/CultivateCom.h"
 #include "client/features/cells/GeneralStuffShow.h"
 #include "client/features/morph/IMorphable.h"
-#include "client/features/popups/CardPopups.h"
-#include "client/features/retinues/RetinueBase.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -98,11 +97,7 @@ void GeneralReturnView::ShowTab(State state) {
     shown_ = SortByCultivation(std::move(shown_), item_->Stuff->Type);
 
     main_->m_ComMainSlot->As<Cell>()->Refresh(item_->Stuff, CultivateType::BaseComInfo, false);
-    FillList<Cell>(main_->m_ListReturnReward, shown_, [](Cell& cell, const Ref<StuffData>& stuff) {
-        cell.Refresh(stuff, CultivateType::BaseComInfo, true);
-        if (const Ref<RetinueBase> retinue = Cast<RetinueBase>(stuff))
-            cell.OnClick().Set([retinue] { GeneralRetinuePopup::Show(*retinue); });
-    });
+    FillList<Cell>(main_->m_ListReturnReward, shown_, &AscendRows::ShowItem);
 }
 
 void GeneralReturnView::ShowEmptyText() {

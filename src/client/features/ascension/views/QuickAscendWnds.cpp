@@ -1,9 +1,7 @@
 #include "client/features/ascension/views/QuickAscendWnds.h"
 
+#include "client/features/ascension/views/AscendRows.h"
 #include "client/features/cells/CultivateCom.h"
-#include "client/features/popups/CardPopups.h"
-#include "client/features/popups/ModelPopups.h"
-#include "client/features/retinues/RetinueBase.h"
 #include "client/features/rewards/RewardFlow.h"
 #include "client/features/stones/SkillStoneController.h"
 #include "client/ui/common/FillList.h"
@@ -81,13 +79,7 @@ void QuickAscendSuccessWnd::OnShow() {
     FGUIBase::OnShow();
     using Cell = ui::General::UI_CultivateCom;
     const auto main = ContentPanel()->As<ui::SkillStoneCultivation::UI_QuickAscendSuccessWnd>();
-    FillVirtualList<Cell>(main->m_ListResult, Param<StuffData::Stuffs>(0), [](Cell& cell, const Ref<StuffData>& item) {
-        const bool isWeapon = item->Type == config::GoodsType::Weapon;
-        cell.Refresh(item, isWeapon ? CultivateType::WeaponBag : CultivateType::BaseComInfo, !isWeapon);
-        if (isWeapon) cell.OnClick().Set([item] { GeneralWeaponPopupView::Show(WeaponPopupType::Instance, *item); });
-        if (const Ref<RetinueBase> retinue = Cast<RetinueBase>(item))
-            cell.OnClick().Set([retinue] { GeneralRetinuePopup::Show(*retinue); });
-    });
+    FillVirtualList<Cell>(main->m_ListResult, Param<StuffData::Stuffs>(0), &AscendRows::ShowItem);
 }
 
 void QuickAscendSuccessWnd::OnHide() {

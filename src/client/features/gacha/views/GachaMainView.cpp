@@ -164,8 +164,9 @@ void UI_GachaMainView::RefreshTab() {
     ShowPreviews(*page);
 }
 
-// Up to three weapons, or the featured hero.
+// Up to three weapons, or the featured hero. Of two featured weapons, only the first can be looked at.
 void UI_GachaMainView::ShowPreviews(UI_ComPool& page) {
+    constexpr size_t MostFeatured = 2;
     const GashaponPool& pool = *Gacha().CurSelectedPool();
     const auto show = [](auto& preview, const Ref<StuffData>& stuff) {
         preview.m_TextName->SetText(stuff->Name());
@@ -174,7 +175,9 @@ void UI_GachaMainView::ShowPreviews(UI_ComPool& page) {
         preview.m_ButtonDetail->OnClick().Set([stuff] { ShowDrawableItem(*stuff); });
     };
     const bool isHero = pool.Type() == GachaPoolType::HeroUp;
-    const StuffData::Stuffs previews = isHero ? pool.UPStuffData() : pool.PreviewStuffData();
+    const bool isFeatured = pool.Type() == GachaPoolType::WeaponUp;
+    StuffData::Stuffs previews = isHero ? pool.UPStuffData() : pool.PreviewStuffData();
+    if (isFeatured) previews.resize(std::min(previews.size(), MostFeatured));
     SelectPage(page.m_CtrlPreviewNum, previews.size());
     if (isHero && !previews.empty()) {
         show(*page.m_ComCharacterPreview, previews[0]);
@@ -186,6 +189,7 @@ void UI_GachaMainView::ShowPreviews(UI_ComPool& page) {
     for (UI_ComWeaponPreviewDes* preview :
          {page.m_ComWeaponPreview_1.Get(), page.m_ComWeaponPreview_2.Get(), page.m_ComWeaponPreview_3.Get()})
         if (i < previews.size()) show(*preview, previews[i++]);
+    if (isFeatured) SelectPage(page.m_ComWeaponPreview_2->m_CtrlDetail, 0);
 }
 
 void UI_GachaMainView::RefreshAdvert() {

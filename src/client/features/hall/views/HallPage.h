@@ -31,7 +31,7 @@ public:
     virtual void OnCmd(const framework::ViewCmd&) {}
     virtual void OnModelChangedEvent(const framework::ModelEventArgs&) {}
 
-    // The page starts to slide in.
+    // The page comes into view, by a tap or under a finger. OnPageEntered or OnPageLeft follows.
     virtual void OnPageComing() {}
     // The page has become the current one, or was selected again (previous is then the page itself).
     virtual void OnPageEntered([[maybe_unused]] HallNavItem previous) {}

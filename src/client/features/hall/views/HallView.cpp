@@ -49,6 +49,7 @@
 #include "ui/Hall.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace client {
 
@@ -209,7 +210,6 @@ void HallView::OnNavItemClickedCheck(HallNavItem item) {
 
 void HallView::SetNextItem(HallNavItem item) {
     if (std::exchange(nextItem_, item) == item) return;
-    scrollingBegan_ = false;
     navBar_->Select(item);
     RefreshHallEntryList();
 }
@@ -228,7 +228,12 @@ void HallView::OnPageScrolling() {
     ui::ScrollPane& scroll = *main_->m_list->ScrollPane();
     // The mouse wheel moves the list by a few units and never ends the scroll.
     if (!scroll.IsDragged() && !scroll.IsGliding()) scroll.SetCurrentPageX(static_cast<int>(nextItem_));
-    if (curItem_ != nextItem_ && !std::exchange(scrollingBegan_, true)) (*pages_)[nextItem_].OnPageComing();
+    // Up to two pages are in view.
+    const float place = std::clamp(scroll.PosX() / scroll.ViewWidth(), 0.0f, 4.0f);
+    for (const float edge : {std::floor(place), std::ceil(place)}) {
+        const auto page = static_cast<HallNavItem>(edge);
+        if (page != curItem_ && comingPages_.insert(page).second) (*pages_)[page].OnPageComing();
+    }
 }
 
 // A swipe may have ended on any page.
@@ -240,7 +245,6 @@ void HallView::OnScrollEnd() {
 }
 
 void HallView::OnPageChanged() {
-    scrollingBegan_ = false;
     ui::Root::Inst().HidePopup();
     EventDispatcher::TriggerEvent(EventDef::RequestDelegateTriggerPoint, TriggerPoint::OnPageChanged);
     const HallNavItem previous = std::exchange(curItem_, nextItem_);
@@ -248,6 +252,8 @@ void HallView::OnPageChanged() {
     main_->m_CtrlPage->SetSelectedIndex(static_cast<int>(curItem_));
 
     if (hasChanged) pages_->ForEach({previous}, &HallPage::OnPageLeft);
+    for (const HallNavItem passed : std::exchange(comingPages_, {}))
+        if (passed != curItem_) pages_->ForEach({passed}, &HallPage::OnPageLeft);
     if (hasChanged && (previous == HallNavItem::Hero || previous == HallNavItem::PublicTalent)) RecoverTopBar();
     pages_->ForEach({curItem_}, [previous](HallPage& page) { page.OnPageEntered(previous); });
     if (curItem_ == HallNavItem::Adventure) {

@@ -11,6 +11,7 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 
 namespace config {
 enum class GoodsType : int32_t;
@@ -128,9 +129,9 @@ private:
 
     HallNavItem curItem_ = HallNavItem::Adventure;
     HallNavItem nextItem_ = HallNavItem::Adventure;
-    bool showLevelView_ = false;   // until the landing is done
-    bool scrollingBegan_ = false;  // the coming page has been told
-    bool justFlashResume_ = false; // the next resume only passes through on the way to the region map
+    std::set<HallNavItem> comingPages_; // in view, but not entered
+    bool showLevelView_ = false;        // until the landing is done
+    bool justFlashResume_ = false;      // the next resume only passes through on the way to the region map
 };
 
 } // namespace client

@@ -216,6 +216,7 @@ void AbilityFocusView::OnBagStuffItemClicked(UI_CultivateCom&, StuffData* stuff)
     if (!stuff || stuff->UID == selectedUID_) return;
     selectedUID_ = stuff->UID;
     RefreshCurrentInfo();
+    RefreshTopBar();
     if (auto* weapon = dynamic_cast<Weapon*>(stuff)) {
         if (weapon->IsNew()) KnapsackController::Instance().RemoveNew(*weapon);
         if (CanEquip(*weapon)) {
@@ -301,12 +302,12 @@ void AbilityFocusView::RefreshEnhanceButtons() {
 // Gold, and what the chosen item grows with.
 void AbilityFocusView::RefreshTopBar() {
     const auto stuff = Selected();
-    if (!stuff) return;
-    const auto* weapon = dynamic_cast<const Weapon*>(stuff.Get());
-    const int32_t fodderID =
-        weapon ? weapon->WeaponDefine()->GrowCostFodderID : dynamic_cast<const SkillStone&>(*stuff).GrowCostFodderID();
-    TopBar()->RefreshView(StuffData::Stuffs{StuffFactory::GenerateToken(config::Token::Gold, 0),
-                                            StuffFactory::GenerateFodder(fodderID, 0)});
+    StuffData::Stuffs shown{StuffFactory::GenerateToken(config::Token::Gold, 0)};
+    if (const auto* weapon = dynamic_cast<const Weapon*>(stuff.Get()))
+        shown.emplace_back(StuffFactory::GenerateFodder(weapon->WeaponDefine()->GrowCostFodderID, 0));
+    if (const auto* stone = dynamic_cast<const SkillStone*>(stuff.Get()))
+        shown.emplace_back(StuffFactory::GenerateFodder(stone->GrowCostFodderID(), 0));
+    TopBar()->RefreshView(std::move(shown));
 }
 
 void AbilityFocusView::RefreshRedPoints() {
@@ -326,6 +327,9 @@ void AbilityFocusView::OnReplaceClicked() {
 }
 
 void AbilityFocusView::ReplaceWeapon(const Weapon& weapon) {
+    if (!CanEquip(weapon)) // the comparison offers it all the same
+        return MessageBoxView::ShowTips(MessageType::ExchangeWeaponFailForOppositeHeroCantEquip, Hero()->Name(),
+                                        weapon.Name());
     const auto request = [heroID = heroID_, uid = weapon.UID] {
         WeaponController::Instance().RequestTakeOnWeapon(heroID, uid, &AbilityFocusView::OnReplaceSuccess);
     };

@@ -51,10 +51,12 @@ void UI_AbilityTab::Init() {
     events_.Add(EventDispatcher::Listen(EventDef::OnTokenChanged, refreshDots));
     events_.Add(EventDispatcher::Listen(EventDef::RefreshSkillStoneStrongRedDot, refreshDots));
     events_.Add(EventDispatcher::Listen(EventDef::RefreshWeaponStrongRedDot, refreshDots));
-    events_.Add(EventDispatcher::Listen(EventDef::OnFodderChanged, Bind(this, [this](Fodder*) { redDots_.Request(); })));
-    for (const std::string_view path :
-         {RPath::HasAnyCanQuickAscend_SkillStone, RPath::HasAnyCanQuickAscend_Weapon, RPath::HallHeroBtn_TabAbility_New})
+    events_.Add(
+        EventDispatcher::Listen(EventDef::OnFodderChanged, Bind(this, [this](Fodder*) { redDots_.Request(); })));
+    for (const std::string_view path : {RPath::HasAnyCanQuickAscend_Weapon, RPath::HallHeroBtn_TabAbility_New})
         events_.Add(RedPointController::Instance().Subscribe(path, onDot));
+    for (const SkillStoneType type : HeroData::StoneSlots)
+        events_.Add(RedPointController::Instance().Subscribe(QuickAscendPath(type), onDot));
 
     events_.Add(SwitchManager::Instance().Add(
         m_ComHeroWeaponType, [this](bool isOn) { ToggleTip(*m_ComHeroWeaponType->m_CtrlShowTip, isOn); }));
@@ -93,12 +95,12 @@ void UI_AbilityTab::ShowWearableKinds(const HeroData& hero) {
 
     const bool anyWeapon = row.WearWeaponType.size() == ValuesOf<config::WeaponType>().size();
     SelectPage(m_ComHeroWeaponType->m_CtrlAll, anyWeapon);
-    FillList<UI_ComTypeSlot>(
-        m_ComHeroWeaponType->m_ListIcon, anyWeapon ? config::List<config::WeaponType>() : row.WearWeaponType,
-        [](UI_ComTypeSlot& slot, config::WeaponType type) {
-            slot.m_IconLoader->SetUrl(ItemUtility::GetMiniIconByWeaponType(type));
-        },
-        {.url = UI_ComTypeSlot::URL});
+    FillList<UI_ComTypeSlot>(m_ComHeroWeaponType->m_ListIcon,
+                             anyWeapon ? config::List<config::WeaponType>() : row.WearWeaponType,
+                             [](UI_ComTypeSlot& slot, config::WeaponType type) {
+                                 slot.m_IconLoader->SetUrl(ItemUtility::GetMiniIconByWeaponType(type));
+                             },
+                             {.url = UI_ComTypeSlot::URL});
     UiToolkitExtension::RefreshValue(m_ComHeroWeaponType->m_TxtTip, "Weapon", JoinNames(row.WearWeaponType));
 
     const bool anyElement = row.WearSkillStoneElementType.Count() == AllElements;
@@ -175,8 +177,7 @@ void UI_AbilityTab::MarkAsSeen(CurShowType slot) const {
     SkillStoneController& stones = SkillStoneController::Instance();
     for (const SkillStoneType type : HeroData::StoneSlots)
         if (slot == SlotOf(type))
-            for (const Ref<SkillStone>& stone : stones.GetHeroSkillStones(heroID_, type))
-                stones.AddShownNewStoneID(stone->ID);
+            for (const Ref<SkillStone>& stone : stones.GetSkillStonesByType(type)) stones.AddShownNewStoneID(stone->ID);
 }
 
 // --- red dots
@@ -205,17 +206,16 @@ int UI_AbilityTab::WeaponRedDot(const HeroData& hero) const {
 
 int UI_AbilityTab::StoneRedDot(const HeroData& hero, SkillStoneType type) const {
     const SkillStoneController& stones = SkillStoneController::Instance();
-    const auto fitting = stones.GetHeroSkillStones(hero.ID, type);
-    const auto anyFitting = [&](bool (SkillStoneController::*test)(const SkillStone&) const) {
-        return std::ranges::any_of(fitting, [&](const auto& stone) { return (stones.*test)(*stone); });
+    const auto owned = stones.GetSkillStonesByType(type);
+    const auto anyOwned = [&](bool (SkillStoneController::*test)(const SkillStone&) const) {
+        return std::ranges::any_of(owned, [&](const auto& stone) { return (stones.*test)(*stone); });
     };
     const auto worn = hero.GetEquippedSkillStoneByType(type);
-    const bool canImprove =
-        hero.ID == HeroController::Instance().FightHeroID() &&
-        (RedPointController::Instance().IsActive(QuickAscendPath(type)) ||
-         (worn && (SkillStoneHelper::CanEnhance(worn.Get()) || worn->CanMorph())));
-    if (canImprove || anyFitting(&SkillStoneController::HasStrongRedDot)) return ImprovementDot;
-    return anyFitting(&SkillStoneController::IsNewStoneType) ? NewItemDot : NoDot;
+    const bool canImprove = hero.ID == HeroController::Instance().FightHeroID() &&
+                            (RedPointController::Instance().IsActive(QuickAscendPath(type)) ||
+                             (worn && (SkillStoneHelper::CanEnhance(worn.Get()) || worn->CanMorph())));
+    if (canImprove || anyOwned(&SkillStoneController::HasStrongRedDot)) return ImprovementDot;
+    return anyOwned(&SkillStoneController::IsNewStoneType) ? NewItemDot : NoDot;
 }
 
 } // namespace platform::ui::Hero

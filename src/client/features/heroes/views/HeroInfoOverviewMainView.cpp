@@ -135,8 +135,8 @@ void HeroInfoOverviewMainView::RefreshGear() {
         openCard(*cell, stuff);
     };
     const auto showStone = [&](ui::Element* element, config::SkillStoneType type) {
-        const auto stone =
-            std::ranges::find_if(gear_->SkillStones, [=](const auto& one) { return one && one->SkillStoneType() == type; });
+        const auto stone = std::ranges::find_if(gear_->SkillStones,
+                                                [=](const auto& one) { return one && one->SkillStoneType() == type; });
         show(element, stone == gear_->SkillStones.end() ? nullptr : stone->Get(), CultivateType::BaseComInfo);
         // Whose stones they are is plain here.
         const auto slot = element->As<ui::General::UI_CultivateCom>();

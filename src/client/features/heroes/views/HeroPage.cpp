@@ -7,6 +7,7 @@
 #include "client/features/equipment/EquipmentController.h"
 #include "client/features/guide/GuideManager.h"
 #include "client/features/hall/views/HallView.h"
+#include "client/features/hall/views/RedDotBinding.h"
 #include "client/features/heroes/HeroDataHelper.h"
 #include "client/features/heroes/views/AbilityTab.h"
 #include "client/features/heroes/views/EquipmentTab.h"
@@ -51,6 +52,11 @@ namespace {
 constexpr HeroWndTab AllTabs[] = {HeroWndTab::Ability, HeroWndTab::Equip, HeroWndTab::Improve};
 constexpr Attribute ShownAttributes[] = {Attribute::MaxHP, Attribute::Attack, Attribute::Armor};
 
+std::array<PlayerPropertyData, 3> AttributesOf(const HeroData& hero) {
+    return {AttributeUtility::GetHeroMaxHP(hero.ID), AttributeUtility::GetHeroAtk(hero.ID),
+            AttributeUtility::GetHeroArmor(hero.ID)};
+}
+
 } // namespace
 
 // --- life cycle
@@ -61,15 +67,16 @@ void UI_HeroMain::Init() {
     m_ListHero->OnClickItem().Set(
         Bind(this, [this](EventContext& context) { OnHeroItemClicked(context.Data<UI_HeroItem>()->CurHeroID); }));
     m_ListHero->OnScroll().Add(Bind<&UI_HeroMain::PlacePins>(this));
+    m_ListHero->ScrollPane()->SetClickWhileScrolling(true);
     for (const WndTab tab : AllTabs) {
         Tab(tab).Init();
         SelectPage(TabButton(tab).m_CtrlTab, tab);
         TabButton(tab).SetChangeStateOnClick(false); // SwitchTab selects it
         TabButton(tab).OnClick().Set(Bind(this, [this, tab] { OnTabClicked(tab); }));
     }
-    const Maybe<UI_ComAttr> cells[] = {m_AttrHP, m_AttrATK, m_AttrDEF};
-    for (size_t i = 0; i < std::size(cells); i++)
-        cells[i]->m_miniIcon->SetUrl(ItemUtility::GetAttributeIconURL(ShownAttributes[i], IconType::MiniIcon));
+    for (size_t i = 0; i < std::size(ShownAttributes); i++)
+        AttributeCells()[i]->m_miniIcon->SetUrl(
+            ItemUtility::GetAttributeIconURL(ShownAttributes[i], IconType::MiniIcon));
     m_ComMaxLv->OnClick().Set([] { client::QuestGuideView::Show(); });
     stand_.Init(m_Model->m_Model, m_Touch);
     InitEntries();
@@ -77,7 +84,10 @@ void UI_HeroMain::Init() {
     const auto onDot = Bind(this, [this](IRedPoint*) { RefreshAbilityTabRedDot(); });
     for (const std::string_view path : {RPath::HallHeroBtn_TabAbility_Strong, RPath::HallHeroBtn_TabAbility_New})
         events_.Add(RedPointController::Instance().Subscribe(path, onDot));
+    events_.Add(BindRedDot(RPath::HallHeroBtn_TabEquip, m_BtnEquip->m_CtrlRedDot));
     events_.Add(EventDispatcher::Listen(GuideEventDef::GuideHeroCtrl, Bind<&UI_HeroMain::TriggerHeroController>(this)));
+    events_.Add(
+        EventDispatcher::Listen(EventDef::HeroUpgrade, Bind(this, [this](int32_t, int32_t) { refresh_.Request(); })));
 }
 
 void UI_HeroMain::UnInit() {
@@ -98,7 +108,12 @@ void UI_HeroMain::OnHide() {
     for (const WndTab tab : AllTabs) Tab(tab).Hide();
 }
 
-// Before it slides in, and when it is entered without sliding.
+bool UI_HeroMain::IsEntered() {
+    const auto hall = HallView::Current();
+    return hall && hall->CurItem() == HallNavItem::Hero;
+}
+
+// When it comes into view, and when it is entered without sliding.
 void UI_HeroMain::Appear() {
     if (std::exchange(isInSight_, true)) return;
     ResetCurSelectedTab();
@@ -242,8 +257,7 @@ void UI_HeroMain::PinAboveHero(Element* marker, int32_t heroID) {
     if (!m_ListHero->ScrollToView(index)) return;
     const Element& cell = *m_ListHero->GetItem(index);
     std::erase_if(pins_, [marker](const auto& pin) { return !pin.first || pin.first == marker; });
-    pins_.emplace_back(marker,
-                       cell.LocalTo(m_ListHero, {cell.Width() / 2, 0}).x + m_ListHero->ScrollPane()->PosX());
+    pins_.emplace_back(marker, cell.LocalTo(m_ListHero, {cell.Width() / 2, 0}).x + m_ListHero->ScrollPane()->PosX());
     PlacePins();
 }
 
@@ -313,7 +327,7 @@ void UI_HeroMain::SwitchTab(WndTab tab) {
     if (previous != tab && HoldsWeapon()) stand_.TakeStance(true);
     if (previous != tab && previous == WndTab::Ability) stand_.TakeStance(false);
     RefreshAttrPanel();
-    if (isInSight_) {
+    if (IsEntered()) {
         GuideManager::Trigger(GuideOccasion::UIChanged);
         PlayPendingUnlocks();
     }
@@ -367,20 +381,17 @@ void UI_HeroMain::RefreshHeroInfo() {
     SelectPage(m_CtrlAwakeUnlock, HeroController::Instance().IsUnlockAwakenID(hero->ID, 0));
     RefreshEntries(*hero);
     m_powerNum->SetVisible(hero->IsActivated());
-    if (hero->IsActivated()) {
+    if (hero->IsActivated())
         RefreshTab(curSelectedWndTab_);
-        m_powerNum->SetText(Format("{0:F0}", AttributeUtility::GetHeroFightCapacity(hero->ID)));
-    } else {
+    else
         m_IntroduceView->Refresh(hero->ID);
-    }
     UpdateBtnTabRedDot();
     RefreshAbilityTabRedDot();
     RefreshAttrPanel();
 }
 
 void UI_HeroMain::RefreshExp(const HeroData& hero) {
-    const auto row =
-        config::DataTableManager::Instance().ConfigData()->GetHeroGrowByLevel(std::max(1, hero.Level));
+    const auto row = config::DataTableManager::Instance().ConfigData()->GetHeroGrowByLevel(std::max(1, hero.Level));
     const int32_t need = row ? row->Exp : 0;
     const bool isAtCap = hero.Level >= HeroData::HeroMaxLevel();
     SelectPage(m_CtrlHeroLvMax, isAtCap);
@@ -409,25 +420,35 @@ void UI_HeroMain::RefreshAbilityTabRedDot() {
                                                                                                              : NoDot);
 }
 
+std::array<UI_ComAttr*, 3> UI_HeroMain::AttributeCells() const {
+    return {m_AttrHP, m_AttrATK, m_AttrDEF};
+}
+
 void UI_HeroMain::RefreshAttrPanel() {
     const HeroData* hero = Selected();
     if (!isInSight_ || !hero || !hero->IsActivated()) return;
-    shownAttributes_ = {AttributeUtility::GetHeroMaxHP(hero->ID), AttributeUtility::GetHeroAtk(hero->ID),
-                        AttributeUtility::GetHeroArmor(hero->ID)};
-    const Maybe<UI_ComAttr> cells[] = {m_AttrHP, m_AttrATK, m_AttrDEF};
-    for (size_t i = 0; i < std::size(cells); i++) cells[i]->m_TxtValue->SetText(shownAttributes_[i].AttrString());
+    shownAttributes_ = AttributesOf(*hero);
+    for (size_t i = 0; i < shownAttributes_.size(); i++)
+        AttributeCells()[i]->m_TxtValue->SetText(shownAttributes_[i].AttrString());
+    RefreshRating(*hero);
+}
+
+void UI_HeroMain::RefreshRating(const HeroData& hero) {
+    m_powerNum->SetText(Format("{0:F0}", AttributeUtility::GetHeroFightCapacity(hero.ID)));
 }
 
 // Counts from the values that RefreshAttrPanel showed.
 void UI_HeroMain::RefreshHeroInfoWithTransition() {
     const HeroData* hero = Selected();
     if (!hero) return;
-    const PlayerPropertyData now[] = {AttributeUtility::GetHeroMaxHP(hero->ID), AttributeUtility::GetHeroAtk(hero->ID),
-                                      AttributeUtility::GetHeroArmor(hero->ID)};
-    const Maybe<UI_ComAttr> cells[] = {m_AttrHP, m_AttrATK, m_AttrDEF};
-    for (size_t i = 0; i < std::size(cells); i++) {
-        UI_ComAttr& cell = *cells[i];
-        const Action write = Bind(&cell, [&cell, text = now[i].AttrString()] { cell.m_TxtValue->SetText(text); });
+    RefreshRating(*hero);
+    const auto now = AttributesOf(*hero);
+    for (size_t i = 0; i < now.size(); i++) {
+        UI_ComAttr& cell = *AttributeCells()[i];
+        // By then the player may have chosen another hero.
+        const Action write = Bind(this, [&cell, i] {
+            if (const HeroData* current = Selected()) cell.m_TxtValue->SetText(AttributesOf(*current)[i].AttrString());
+        });
         if (now[i].AttributeShowNum() == shownAttributes_[i].AttributeShowNum()) {
             write();
             continue;
@@ -450,8 +471,7 @@ void UI_HeroMain::OnAbilityBagFocused(bool isFocused) {
     const HeroData* hero = Selected();
     if (curSelectedWndTab_ != WndTab::Equip || !hero) return;
     if (isFocused)
-        shownAttributes_ = {AttributeUtility::GetHeroMaxHP(hero->ID), AttributeUtility::GetHeroAtk(hero->ID),
-                            AttributeUtility::GetHeroArmor(hero->ID)};
+        shownAttributes_ = AttributesOf(*hero);
     else
         RefreshHeroInfoWithTransition();
 }
@@ -495,7 +515,7 @@ void UI_HeroMain::OnCmd(const ViewCmd& cmd) {
     constexpr Handler refreshAbility = [](UI_HeroMain& page, const ViewCmd&) { page.RefreshTab(WndTab::Ability); };
     constexpr Handler refreshTabs = [](UI_HeroMain& page, const ViewCmd&) {
         page.RefreshTabButtons();
-        if (page.isInSight_) page.PlayPendingUnlocks();
+        if (IsEntered()) page.PlayPendingUnlocks();
     };
     static const std::unordered_map<std::string_view, Handler> handlers = {
         {UICMD::RefreshHeroInfo, refreshInfo},
@@ -547,13 +567,12 @@ void UI_HeroMain::OnCmd(const ViewCmd& cmd) {
         {UICMD::OnRequestWeaponChangeReplaceResponsed, refreshAbility},
         {UICMD::AbilityFocusViewHide,
          [](UI_HeroMain& page, const ViewCmd&) { page.m_AbilityTab->ResetAllSelectState(); }},
-        {UICMD::EquipStrUnlockStateChanged,
-         [](UI_HeroMain& page, const ViewCmd&) { page.RefreshTab(WndTab::Equip); }},
+        {UICMD::EquipStrUnlockStateChanged, [](UI_HeroMain& page, const ViewCmd&) { page.RefreshTab(WndTab::Equip); }},
         {UICMD::OnHeroEquipmentChanged,
          [](UI_HeroMain& page, const ViewCmd& sent) {
              if (page.curSelectedWndTab_ == WndTab::Equip)
-                 page.m_EquipmentTab->OnEquipmentChangedPlayEffect(sent.Arg<int32_t>(0), sent.Arg<Ref<EquipData>>(1).Get(),
-                                                                   sent.Arg<Ref<EquipData>>(2).Get());
+                 page.m_EquipmentTab->OnEquipmentChangedPlayEffect(
+                     sent.Arg<int32_t>(0), sent.Arg<Ref<EquipData>>(1).Get(), sent.Arg<Ref<EquipData>>(2).Get());
          }},
         {UICMD::ClearEquipmentBagSelecte,
          [](UI_HeroMain& page, const ViewCmd&) {
@@ -561,14 +580,11 @@ void UI_HeroMain::OnCmd(const ViewCmd& cmd) {
              page.m_EquipmentTab->ClearAllSelected();
              page.m_EquipmentTab->RefreshEquipment();
          }},
-        {UICMD::RefreshEquipmentTabRedDot,
-         [](UI_HeroMain& page, const ViewCmd& sent) { SelectPage(page.m_BtnEquip->m_CtrlRedDot, sent.Arg<bool>(0)); }},
         {UICMD::OnAbilityBagFocused,
          [](UI_HeroMain& page, const ViewCmd& sent) { page.OnAbilityBagFocused(sent.Arg<bool>(0)); }},
         {UICMD::SetModelVisible,
          [](UI_HeroMain& page, const ViewCmd& sent) { page.stand_.SetVisible(sent.Arg<bool>(0)); }},
-        {UICMD::RefreshHeroAbilityTabRedDot,
-         [](UI_HeroMain& page, const ViewCmd&) { page.RefreshAbilityTabRedDot(); }},
+        {UICMD::RefreshHeroAbilityTabRedDot, [](UI_HeroMain& page, const ViewCmd&) { page.RefreshAbilityTabRedDot(); }},
         {UICMD::RefreshHeroItemRedPoint,
          [](UI_HeroMain& page, const ViewCmd&) { page.m_ListHero->RefreshVirtualList(); }},
         {UICMD::OnHeroSkinRedDotChanged, [](UI_HeroMain& page, const ViewCmd&) { page.RefreshBtnHeroSkin(); }},

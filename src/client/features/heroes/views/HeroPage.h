@@ -46,6 +46,8 @@ private:
     UI_BtnTab& TabButton(WndTab tab) const;
     static client::HeroViewUnlocker& Unlocker();
     static bool IsUnlocked(WndTab tab);
+    // It is the hall's current page, not only in sight.
+    static bool IsEntered();
     // Null without any hero.
     static client::HeroData* Selected();
 
@@ -75,7 +77,10 @@ private:
     void RefreshExp(const client::HeroData& hero);
     void UpdateBtnTabRedDot();
     void RefreshAbilityTabRedDot();
+    std::array<UI_ComAttr*, 3> AttributeCells() const;
+    // With the hero's rating.
     void RefreshAttrPanel();
+    void RefreshRating(const client::HeroData& hero);
     void RefreshHeroInfoWithTransition();
     void OnAbilityBagFocused(bool isFocused);
     bool HoldsWeapon() const;
@@ -98,7 +103,7 @@ private:
 
     std::vector<int32_t> heroIDSet_; // in the order of the list
     WndTab curSelectedWndTab_ = WndTab::Ability;
-    std::array<client::PlayerPropertyData, 3> shownAttributes_; // life, attack, armour
+    std::array<client::PlayerPropertyData, 3> shownAttributes_;  // life, attack, armour
     std::vector<std::pair<base::WeakRef<Element>, float>> pins_; // markers, and their places in the list's content
     bool isInSight_ = false;
     bool isBagFocused_ = false;

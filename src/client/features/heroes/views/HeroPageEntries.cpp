@@ -67,10 +67,11 @@ void UI_HeroMain::InitEntries() {
     m_BtnRetinue->OnClick().Set([] { RetinueMainView::Show(); });
 
     const auto onDot = Bind(this, [this](IRedPoint*) { RefreshBtnRetinueRedDot(); });
-    for (const std::string_view path : {RPath::HasRetinueCanAscend, RPath::Retinue_New, RPath::Retinue_Strong})
+    for (const std::string_view path :
+         {RPath::HasRetinueCanAscend_HasRetinueCanQuickAscend, RPath::Retinue_New, RPath::Retinue_Strong})
         events_.Add(RedPointController::Instance().Subscribe(path, onDot));
-    events_.Add(EventDispatcher::Listen(EventDef::RefreshRetinueRedDot,
-                                        Bind<&UI_HeroMain::RefreshBtnRetinueRedDot>(this)));
+    events_.Add(
+        EventDispatcher::Listen(EventDef::RefreshRetinueRedDot, Bind<&UI_HeroMain::RefreshBtnRetinueRedDot>(this)));
 }
 
 void UI_HeroMain::RefreshEntries(const HeroData& hero) {
@@ -80,6 +81,7 @@ void UI_HeroMain::RefreshEntries(const HeroData& hero) {
     m_BtnFightState->m_CtrlFightState->SetSelectedIndex(hero.ActiveState == HeroActiveState::Fight);
     RefreshBtnHeroSkin();
     RefreshBtnHeroTest();
+    RefreshBtnRetinueRedDot();
 }
 
 // --- activation

@@ -33,6 +33,7 @@ void SetOfferPage(ui::Controller* controller, bool isOn) {
 StuffData::Stuffs OfferCard::ContentsOf(const Commodity& commodity) {
     const StuffData::Stuffs once = commodity.GetDisplayStuffs();
     const int32_t packs = commodity.StuffType() == config::GoodsType::GiftPack ? commodity.StuffNum() : 1;
+    if (packs == 1) return once;
     StuffData::Stuffs all;
     for (int32_t i = 0; i < packs; i++) all.insert(all.end(), once.begin(), once.end());
     return ItemUtility::OverlayStuffDataList(all);

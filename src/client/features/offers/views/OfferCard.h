@@ -51,7 +51,7 @@ public:
     void Show(const Commodity& commodity, const OfferParts& parts);
     void Clear() { countdown_.Cancel(); }
 
-    // Everything that one purchase gives: the contents of all its packs, added up.
+    // Everything that one purchase gives, as the tables list it. The contents of several packs are added up.
     static StuffData::Stuffs ContentsOf(const Commodity& commodity);
     // The same for the offer of a hero, which comes first.
     static StuffData::Stuffs HeroContentsOf(const Commodity& commodity);

@@ -2,6 +2,7 @@
 
 #include "client/features/cells/CellParts.h"
 #include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/items/ItemUtility.h"
 #include "client/features/offers/TriggerGiftController.h"
 #include "client/features/purchase/CommodityHelper.h"
 #include "client/features/shop/ShopController.h"
@@ -16,15 +17,14 @@ namespace client {
 namespace {
 
 // The cells of the gift-bag packages: an icon with a count, and the item's pop-up on a tap.
-void ShowContents(Maybe<ui::List> list, const Commodity& commodity) {
-    FillList<ui::Component>(list, OfferCard::ContentsOf(commodity),
-                            [](ui::Component& cell, const Ref<StuffData>& item) {
-                                cell.SetIcon(item->Icon(IconType::MediumIcon));
-                                UiToolkitExtension::Set(cell.GetChild<ui::TextField>("num"), item->Num);
-                                cell.OnClick().Set([helper = GeneralStuffShow::GenerateRewardComHelper(item)] {
-                                    if (helper) helper->ClickCallback();
-                                });
-                            });
+void ShowContents(Maybe<ui::List> list, const StuffData::Stuffs& contents) {
+    FillList<ui::Component>(list, contents, [](ui::Component& cell, const Ref<StuffData>& item) {
+        cell.SetIcon(item->Icon(IconType::MediumIcon));
+        UiToolkitExtension::Set(cell.GetChild<ui::TextField>("num"), item->Num);
+        cell.OnClick().Set([helper = GeneralStuffShow::GenerateRewardComHelper(item)] {
+            if (helper) helper->ClickCallback();
+        });
+    });
 }
 
 } // namespace
@@ -39,7 +39,7 @@ void GiftBagHeroCultivationItemDecorator::Refresh(const Ref<Commodity>& commodit
                             .time = {GetComponent<ui::TextField>("TxtDuration")}});
     const bool isRunning = TriggerGiftController::Instance().GetCD(commodity->ID).IsRunning;
     SelectPage(GetController("CtrlState"), commodity->IsSoldOut() ? SoldOut : isRunning ? OnSale : TimeOver);
-    ShowContents(GetComponent<ui::List>("List"), *commodity);
+    ShowContents(GetComponent<ui::List>("List"), OfferCard::ContentsOf(*commodity));
     buy->OnClick().Set([commodity] {
         CommodityHelper::Purchase(*commodity,
                                   [] { ShopController::Instance().SendCmd(UICMD::RefreshHallViewEntryList); });
@@ -59,7 +59,8 @@ void GiftBagProgressDecorator::Init(const Commodity& commodity, int32_t lvIndex,
     SelectPage(GetController("CtrlSuperValuable"), superValue != 0);
     if (superValue != 0) UiToolkitExtension::RefreshValue(GetComponent<ui::TextField>("TxtValue"), "value", superValue);
     GetController("CtrlLv")->SetSelectedIndex(lvIndex);
-    ShowContents(GetComponent<ui::List>("ListReward"), commodity);
+    ShowContents(GetComponent<ui::List>("ListReward"),
+                 ItemUtility::OverlayStuffDataList(OfferCard::ContentsOf(commodity)));
 
     const auto buy = GetComponent<ui::Component>("BtnBuy");
     buy->OnClick().Set(std::move(onBuyBtnCall));

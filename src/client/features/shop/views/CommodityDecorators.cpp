@@ -283,6 +283,10 @@ void CommodityTypeBDecorator::RefreshView() {
     RefreshPrice();
 }
 
+StuffData::Stuffs CommodityTypeBDecorator::Contents() const {
+    return ItemUtility::OverlayStuffDataList(OfferCard::ContentsOf(*commodity_));
+}
+
 void CommodityTypeBDecorator::RefreshPrice() {
     Create<PriceWithDiscountDecorator>(GetComponent<ui::Component>("Price"))->Refresh(*commodity_, 0);
 }

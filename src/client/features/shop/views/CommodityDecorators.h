@@ -74,7 +74,7 @@ class CommodityTypeBDecorator : public ACommodityDecorator {
 protected:
     void RefreshView() override;
     virtual void RefreshPrice();
-    virtual StuffData::Stuffs Contents() const { return OfferCard::ContentsOf(*commodity_); }
+    virtual StuffData::Stuffs Contents() const;
 };
 
 // A pack of the package shop, with its first three contents.

@@ -51,6 +51,7 @@ void TalentView::OnBind(ui::Component& pane) {
     main_->m_BtnQuit->OnClick().Set(Bind<&TalentView::CloseSelf>(this));
     main_->m_BtnReset->OnClick().Set(Bind<&TalentView::OnBtnResetClicked>(this));
     main_->m_ListHeroes->SetVirtual();
+    main_->m_ListHeroes->ScrollPane()->SetClickWhileScrolling(true);
     main_->m_ListHeroes->SetItemRenderer(Bind(this, [this](int index, ui::Element* item) {
         const int32_t heroID = heroIDSet_[static_cast<size_t>(index)];
         item->As<ui::Talent::UI_HeroItem>()->Refresh(heroID, heroID == heroID_);

@@ -1,6 +1,7 @@
 #include "client/app/Main.h"
 #include "base/Exceptions.h"
 #include "base/Files.h"
+#include "client/features/autopopups/AutoEjectManager.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/session/NetworkHelper.h"
@@ -75,6 +76,7 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "%s\n--picture FILE.png draws the game without a window.\n", error.what());
         return 1;
     }
+    client::AutoEjectManager::IsQuiet = seat > 0;
     client::Main::Start();
     const base::Subscription offersMultiFight =
         framework::EventDispatcher::Listen(framework::LaunchEventDef::LoadingStage, [seat] {

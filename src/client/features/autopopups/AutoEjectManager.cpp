@@ -54,7 +54,7 @@ void AutoEjectManager::RemoveAutoEject(const IAutoEject* request) {
 
 void AutoEjectManager::TryStart() {
     const HallView* hall = HallView::Current();
-    if (!hall || !hall->IsOnTop()) return;
+    if (IsQuiet || !hall || !hall->IsOnTop()) return;
     GAME_LOG_T(LogTag::AutoEject, "开始弹出, navItem: {0}", hall->CurItem());
     if (GashaponController::Instance().WillSwitchToGashaponTab()) return;
     if (isEjecting_) return GAME_LOG_T(LogTag::AutoEject, "正在播放弹出");

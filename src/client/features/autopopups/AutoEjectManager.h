@@ -17,6 +17,8 @@ class ArchiveWalk;
 
 class AutoEjectManager final : public engine::Singleton<AutoEjectManager, engine::InClient> {
 public:
+    static inline bool IsQuiet = false; // no window opens by itself
+
     // The request is an Object that implements IAutoEject; the queue keeps it alive. With `ejectImmediately` the queue
     // starts at the end of this frame if the hall is on top, and otherwise when the hall is next entered.
     template <std::derived_from<IAutoEject> T>

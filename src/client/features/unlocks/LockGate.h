@@ -79,6 +79,9 @@ struct LockGate {
     std::optional<config::I18n> GetLockedText() const;
     std::string LockedText() const;
     void ShowLockedText() const;
+
+    // Tells of each unmet condition, one tip after the other.
+    void ShowAllLockedTexts() const;
 };
 
 } // namespace client

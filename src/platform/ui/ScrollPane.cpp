@@ -20,6 +20,7 @@ ScrollPane::ScrollPane(Component* owner, ScrollAxis axis) : owner_(owner), axis_
 }
 
 const ScrollPane& ScrollPane::Settled() const {
+    static_cast<void>(owner_->Size()); // the frame that it stands in may resize it now
     if (auto* list = dynamic_cast<List*>(owner_)) list->EnsureLayout();
     return *this;
 }

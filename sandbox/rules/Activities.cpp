@@ -289,7 +289,7 @@ ANSWER(ReqQuestCumulativeReward) {
                      reply.Reward);
 }
 
-COMMAND(festival, "ID SECONDS   begins a scheduled activity anew, for so long; 0 ends it") {
+COMMAND(festival, "ID SECONDS   restarts a scheduled activity for that long; 0 ends it") {
     const auto id = static_cast<int32_t>(arguments.Number());
     const int64_t seconds = arguments.Number();
     if (!Tables().GetActivityScheduleByID(id)) throw base::ArgumentException("there is no such activity");

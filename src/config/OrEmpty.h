@@ -1,4 +1,4 @@
-// For code that goes on without a row which the tables lack:
+// An empty row in place of one that the tables lack:
 //
 //   const BattlePassDefine& pass = OrEmpty(tables.GetBattlePassByID(id));      no levels, no texts, all numbers 0
 #pragma once

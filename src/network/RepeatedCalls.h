@@ -1,6 +1,6 @@
 // Repeats background requests that failed: those that fetch data or let the server settle something, and without which
 // the client's data would be wrong until the next login. A failure is repeated with the next heartbeats, up to five
-// times, before the callback hears of it. The list of messages is in the .cpp; each must be safe to carry out twice.
+// times, before the callback gets it. The list of messages is in the .cpp; each must be safe to carry out twice.
 // NetManager::Call does this by itself. Requests that are awaited are never repeated.
 #pragma once
 
@@ -20,7 +20,7 @@ public:
 
     static bool Covers(protocol::MessageID id);
     static void Call(protocol::MessageID id, Send send, Callback callback);
-    // The session ended: the callbacks hear of the failures in the next frame.
+    // The session ended: the callbacks get the failures in the next frame.
     void GiveUp();
 
 private:

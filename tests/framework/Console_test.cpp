@@ -10,6 +10,8 @@
 #include <gtest/gtest.h>
 #include <imgui/imgui.h>
 
+#include <cmath>
+
 namespace framework {
 namespace {
 
@@ -68,7 +70,7 @@ TEST(DeveloperPanels, GrowWithTheScreen) {
         }
         float letters = 0;
     };
-    for (const int width : {540, 1080}) {
+    for (const int width : {540, 720, 1080}) {
         platform::Application application({.width = width, .height = width * 16 / 9});
         Panel panel;
         IMGUIManager::Instance().Add(&panel);
@@ -77,7 +79,7 @@ TEST(DeveloperPanels, GrowWithTheScreen) {
         float consoleLetters = 0;
         console.DrawMoreTabs = [&] { consoleLetters = ImGui::GetFontSize(); };
         application.Step();
-        EXPECT_FLOAT_EQ(panel.letters, static_cast<float>(width) / 1080 * 26);
+        EXPECT_FLOAT_EQ(panel.letters, std::round(static_cast<float>(width) / 1080 * 26));
         EXPECT_GE(consoleLetters, panel.letters);
     }
 }

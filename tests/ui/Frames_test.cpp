@@ -19,7 +19,7 @@ constexpr const char* FramedDescription = R"({"package": "Framed", "id": "framed
     {"name": "list", "kind": "list", "item": "Framed/Row"}, {"name": "BtnOk", "kind": "button"}]},
 {"item": "Page", "id": "b", "view": true, "controllers": [{"name": "CtrlTab"}], "children": [
     {"name": "list", "kind": "list", "item": "Framed/Row"}, {"name": "BtnOk", "kind": "button"}]},
-{"item": "Row", "id": "c", "children": [{"name": "TxtDesc", "kind": "text"}]}]})";
+{"item": "Row", "id": "c", "children": [{"name": "TxtDesc", "kind": "text"}]}, {"item": "Cell", "id": "d"}]})";
 
 constexpr const char* FramedLayout = R"({
 "Popup": {"frame": "popup", "title": ["标题", "Title"], "buttons": [{"name": "BtnOk", "text": ["好", "OK"]}],
@@ -27,7 +27,7 @@ constexpr const char* FramedLayout = R"({
 "Page": {"frame": "page", "title": ["页", "Page"], "close": true, "tabPages": "CtrlTab", "buttons": ["BtnOk"],
     "tabs": [{"name": "TabA", "text": "A"}, {"name": "TabB", "text": "B"}],
     "body": [{"name": "list", "empty": {"name": "TxtEmpty", "text": "Nothing"}}]},
-"Row": {"frame": "row", "body": ["TxtDesc"]}})";
+"Row": {"frame": "row", "body": ["TxtDesc"]}, "Cell": {"size": [168, 168]}})";
 
 struct FramesTest : testing::Test {
     FramesTest() {
@@ -86,6 +86,17 @@ TEST_F(FramesTest, APopupIsAsHighAsItsContent) {
     list->SetNumItems(0);
     Child("TxtDesc").SetText("");
     EXPECT_EQ(Extent(), bare);
+}
+
+TEST_F(FramesTest, AGridIsMeasuredInItsFinalWidth) {
+    Open("Popup");
+    list->SetWidth(168);
+    list->SetLayout(ui::ListLayout::FlowDown);
+    list->SetAutoItemSize(false);
+    for (int i = 0; i < 3; i++) list->AddItemFromPool("ui://Framed/Cell");
+    static_cast<void>(list->GetChildAt(2)->Y()); // places the cells before the frame has widened the list
+    ui::Root::Inst().DrawFrame();
+    EXPECT_EQ(list->Height(), 168);
 }
 
 TEST_F(FramesTest, APopupStaysOnTheScreenWhateverItHolds) {

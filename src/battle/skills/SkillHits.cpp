@@ -65,7 +65,7 @@ bool Skill::HurtActor(const SkillHitResult& result, const std::optional<FPVector
         (isIgnored || actor.HasAttribute(CreatureFlag::EvadingDamage)))
         ShowEvasion(hit);
     if (!isAbsolute && actor.HasIgnoreCollectionFlag(rootSkill_->data->Mask())) return false;
-    if (!GameEnvironment::IsInStoryState()) RaiseCollected(hit);
+    if (!GameEnvironment::IsInStoryState()) RaiseCollected(hit); // also determines the critical hit and the power
     if (!isAbsolute && actor.HasAttribute(CreatureFlag::EvadingDamage)) return false;
     ShowHit(hit);
     if (GameEnvironment::IsInStoryState()) return true; // a trigger may have started a story
@@ -211,9 +211,9 @@ FP Skill::Damage(const Hit& hit) {
     FP damage = isImmune ? 0 : result.baseDamage;
     FP electric = isImmune ? 0 : result.electrificationDamage;
 
-    const bool tells = &actor != owner && owner->HasTrigger(TriggerOccasion::SkillProcessingHurtingTarget) &&
-                       data->rawData->HasTriggerOccasion(SkillTriggerOcasion::SkillProcessingHurtingTarget);
-    if (tells) {
+    const bool isTriggered = &actor != owner && owner->HasTrigger(TriggerOccasion::SkillProcessingHurtingTarget) &&
+                             data->rawData->HasTriggerOccasion(SkillTriggerOcasion::SkillProcessingHurtingTarget);
+    if (isTriggered) {
         const FP total = damage + electric;
         const Ref<ObjectValue<FP>> changeable = Make<ObjectValue<FP>>(total);
         const GeneralProperty& property = actor.AffectedProperty();

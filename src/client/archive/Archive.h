@@ -1,9 +1,9 @@
-// How features keep their state on the device. Nothing here throws: what fails is logged, and the caller goes on.
+// How features keep their state on the device. Nothing here throws; failures are logged.
 //
 //   Archive::SaveValue(true, "ShopView", "HasSeenSale", ArchiveType::Player);        a number, text or enumeration
 //   bool seen = Archive::LoadValue("ShopView", "HasSeenSale", ArchiveType::Player, false);
-//   Archive::SaveObject(bought, "ShopView", "Bought", ArchiveType::Player);          a record, list, set or map, as
-//   JSON Archive::LoadObject(bought, "ShopView", "Bought", ArchiveType::Player);          unchanged when there is none
+//   Archive::SaveObject(bought, "ShopView", "Bought", ArchiveType::Player);          a record, list, set or map
+//   Archive::LoadObject(bought, "ShopView", "Bought", ArchiveType::Player);          unchanged when there is none
 //
 // An object with many such fields names them once, and is loaded or saved as a whole:
 //

@@ -16,7 +16,7 @@ public:
 
 class BeatInput {
 public:
-    // The handler is told of every command. It may be null.
+    // The handler gets every command. It may be null.
     explicit BeatInput(BeatInputHandler* handler) : handler_(handler) {}
 
     // Once a frame, while the game isn't paused.

@@ -2,7 +2,9 @@
 // and dropped the task in the meantime.
 //
 //   Task<bool> HeroController::Upgrade(int32_t id) {
-//       return AskAndApply<MessageID::UpgradeHero>(requests_, {.Id = id}, [this](const auto& reply) { ...; return true;
+//       return AskAndApply<MessageID::UpgradeHero>(requests_, {.Id = id}, [this](const auto& reply) {
+//           ...
+//           return true;
 //       });
 //   }
 #pragma once

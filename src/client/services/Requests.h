@@ -3,14 +3,14 @@
 //
 //   Requests requests_;                                                   a member of the owner
 //
-//   void MailController::Claim(int64_t id) { requests_.Run(ClaimAsync(id)); }
-//   Task<> MailController::ClaimAsync(int64_t id) {
-//       const auto reply = co_await requests_.Ask<MessageID::RewardMail>({.Id = id}, {.failureLog = "Claim: {0}"});
+//   void MailController::Claim(std::string id) { requests_.Run(ClaimAsync(id)); }
+//   Task<> MailController::ClaimAsync(std::string id) {
+//       const auto reply = co_await requests_.Ask<MessageID::ActionMail>({.MailId = {id}}, {.failureLog = "..."});
 //       if (!reply) co_return;
 //       ...
 //   }
 //
-//   requests_.Ask<MessageID::RewardMail>({.Id = id}, [this](const auto& reply) { if (reply) ... });
+//   requests_.Ask<MessageID::ActionMail>({.MailId = {id}}, [this](const auto& reply) { if (reply) ... });
 //
 // Every call is answered exactly once while the owner lives, also on a refusal, a timeout or a logout. A duplicate is
 // answered at once, as a failure with IsDuplicate set. Requests that change the player's data belong in a controller,

@@ -33,7 +33,7 @@ void OutdateBy(const Push&) {
     InitDataProtoManager::Instance().Outdate(Data);
 }
 
-// Names the pushes that change what a part tells.
+// The pushes that change data of a part.
 template <MessageID Data, MessageID... Pushes>
 void WatchPushes() {
     using network::PushMessageHandlers;

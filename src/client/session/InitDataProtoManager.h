@@ -43,8 +43,8 @@ public:
     // the task never completes.
     Task<protocol::Code> Request(UpdateCall onUpdate);
 
-    // Called when a push has changed what a part tells. If the part has arrived, but others haven't, it is requested
-    // again, because its older data would undo the push.
+    // Call when a push has changed data of a part. If the part has arrived, but others haven't, it is requested again,
+    // because its older data would undo the push.
     void Outdate(protocol::MessageID id);
 
     // Null before the login, and for a part that didn't arrive.

@@ -1,4 +1,4 @@
-// Watches the replies to the client's requests. It tells watchers which requests were answered, and offers a restart
+// Watches the replies to the client's requests. It notifies watchers of answered requests, and offers a restart
 // when an error code suggests that the client's data is stale. It exists from the end of the login to the restart.
 #pragma once
 

@@ -5,7 +5,7 @@
 //   if (!co_await players.LoginUser()) co_return;
 //   const std::string session = co_await players.RequestLoginPlayer(players.CurrentLogicServerID());
 //
-// When one of these fails it has already told the player and offered a way on, so callers needn't.
+// On failure, a dialog that offers a retry or a restart has already been shown.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -77,7 +77,7 @@ public:
     bool IsCheatDetermined = false;
     bool HasAppealBan() const { return AppealBanTime != 0; }
 
-    // --- while he plays
+    // --- during play
 
     void OnKeepHeartbeat() { heartbeat_.Send(); }
     // Requests of one frame are merged into one (network/GameDataRefresh.h).

@@ -31,7 +31,7 @@ bool TryGetValue(const engine::Table& table, const std::string& key, T& value) {
     return table[key].TryGet(value);
 }
 
-// Joins the texts of the values, appending the separator after each one except the first.
+// Joins the texts of the values with the separator between them. Leading empty texts get none.
 template <class Values, class Handle>
 std::string ContactString(const Values& values, std::string_view separator, Handle handler) {
     std::string text;

@@ -1,7 +1,7 @@
 // The client's pools, one for each type (PoolType.h).
 //
 //   Ref<Recyclable> icon = PoolManager::Instance().Get(PoolType::FGUI_ICON, url, [&] { return MakeIcon(url); });
-//   Show(icon->As<GLoader>());
+//   Show(icon->As<ui::Loader>());
 //   PoolManager::Instance().Return(icon);
 //
 // Requests return null if there is no pool or it is full. Nothing is returned to a pool while the program quits.

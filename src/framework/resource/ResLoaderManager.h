@@ -1,6 +1,7 @@
 // The single entry point for loading packaged assets.
 //
-//   auto& loader = ResLoaderManager::Instance().CreateLoader<BundleLoader>();      once, at start-up
+//   ResLoaderManager& resources = ResLoaderManager::Instance();
+//   resources.CreateLoader<BundleResLoader>();                                     once, at start-up
 //   std::optional<CameraConfig> camera = resources.LoadConfigSync<CameraConfig>("Camera");
 //   Ref<IRes> handle = resources.LoadSync("Assets/Res/Models/Hero", "template");   hold it while you use the asset
 //

@@ -11,6 +11,7 @@
 #include <imgui/imgui_internal.h>
 
 #include <bit>
+#include <cmath>
 
 namespace platform {
 
@@ -115,9 +116,9 @@ void Gui::LoadAllLetters() {
     Letters::Get().AddChinese();
 }
 
-// ImGui reads the scale only when a font is set.
+// ImGui reads the scale only when a font is set. Fractions of a pixel would add up in long lists.
 Gui::LetterSize::LetterSize(float pixels)
-    : scaleBefore_(std::exchange(ImGui::GetIO().FontGlobalScale, pixels / ImGui::GetFont()->FontSize)) {
+    : scaleBefore_(std::exchange(ImGui::GetIO().FontGlobalScale, std::round(pixels) / ImGui::GetFont()->FontSize)) {
     ImGui::PushFont(ImGui::GetFont());
 }
 Gui::LetterSize::~LetterSize() {

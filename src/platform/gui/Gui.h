@@ -22,7 +22,7 @@ public:
     // Without a window, panels can only show Latin letters unless this is called.
     static void LoadAllLetters();
 
-    // The windows that are begun while it exists have letters of this height, in pixels.
+    // The windows that are begun while it exists have letters of this height, in whole pixels.
     class LetterSize {
     public:
         explicit LetterSize(float pixels);

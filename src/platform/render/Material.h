@@ -1,7 +1,6 @@
 // The look of a renderer: one of a fixed set of shaders, with named values.
 //
-//   { "Shader": "Outline", "_BaseColor": "#FF5040" }           a .mat file, or the "Material" of a renderer in a
-//   template
+//   { "Shader": "Outline", "_BaseColor": "#FF5040" }           a .mat file, or a template's "Material"
 //
 //   renderer.GetMaterial().SetFloat("_Hit", 0.9f);
 //   renderer.GetMaterial().shader = Shader::AlphaBlend;

@@ -1,11 +1,11 @@
 #include "platform/ui/List.h"
 
-#include "platform/ui/Flow.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "platform/draw/Canvas.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/Flow.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/Window.h"
@@ -368,29 +368,32 @@ void List::ArrangeVirtual() {
     mustRender_ = false;
 }
 
+// A looping list keeps its position in the middle cycles, since all cycles look the same.
+void List::KeepInMiddleCycles() {
+    const bool alongX = IsAlongX();
+    const float view = alongX ? scroll_->viewSize_.x : scroll_->viewSize_.y;
+    if (!isLoop_ || loops_ <= 1 || count_ <= 0 || view <= 0) return;
+    float& position = alongX ? scroll_->position_.x : scroll_->position_.y;
+    const float cycle = lengths_.Before(std::max(1, count_ / PerLine()));
+    const bool isNearEnd =
+        position < cycle * 0.5f || position + view > lengths_.Before(lengths_.Count()) - cycle * 0.5f;
+    if (!isNearEnd) return;
+    const float middle = cycle * static_cast<float>(loops_ / 2);
+    const float shift = std::floor((middle - position) / cycle) * cycle;
+    position += shift;
+    (alongX ? scroll_->glideFrom_.x : scroll_->glideFrom_.y) += shift;
+    (alongX ? scroll_->glideTo_.x : scroll_->glideTo_.y) += shift;
+    (alongX ? scroll_->dragFrom_.x : scroll_->dragFrom_.y) += shift;
+}
+
 // Returns true if the length of a row has changed.
 bool List::ShowRows() {
+    KeepInMiddleCycles();
     const bool alongX = IsAlongX();
     const int total = TotalCount();
     const int perLine = PerLine();
     const float view = alongX ? scroll_->viewSize_.x : scroll_->viewSize_.y;
     float& position = alongX ? scroll_->position_.x : scroll_->position_.y;
-
-    // A looping list keeps its position in the middle cycles, since all cycles look the same.
-    if (isLoop_ && count_ > 0 && view > 0) {
-        const float cycle = lengths_.Before(std::max(1, count_ / perLine));
-        const float middle = cycle * static_cast<float>(loops_ / 2);
-        const float shift =
-            position < cycle * 0.5f || position + view > lengths_.Before(lengths_.Count()) - cycle * 0.5f
-                ? std::floor((middle - position) / cycle) * cycle
-                : 0;
-        if (shift != 0 && loops_ > 1) {
-            position += shift;
-            (alongX ? scroll_->glideFrom_.x : scroll_->glideFrom_.y) += shift;
-            (alongX ? scroll_->glideTo_.x : scroll_->glideTo_.y) += shift;
-            (alongX ? scroll_->dragFrom_.x : scroll_->dragFrom_.y) += shift;
-        }
-    }
 
     const int firstLine = lengths_.At(position);
     const int first = std::min(firstLine * perLine, total);
@@ -414,37 +417,7 @@ bool List::ShowRows() {
     for (int index = first; index < end; index++) {
         const bool isKept = kept < rows.size() && rows[kept].index == index;
         Row row = isKept ? std::move(rows[kept++]) : Row{index, nullptr, {}};
-        bool mustRender = mustRender_ || !isKept;
-        if (mustRender) {
-            const std::string url = ItemAddress(index);
-            if (row.item && row.url != url) {
-                spare.push_back(std::move(row));
-                row = {index, nullptr, {}};
-            }
-            row.index = index;
-            row.url = url;
-            if (!row.item) {
-                const auto one =
-                    std::find_if(spare.begin(), spare.end(), [&](const Row& other) { return other.url == url; });
-                if (one != spare.end()) {
-                    row.item = std::move(one->item);
-                    spare.erase(one);
-                } else {
-                    row.item = GetFromPool(url);
-                }
-            }
-            if (!row.item) return false;
-            if (row.item->Parent() != this) Component::AddChildAt(row.item, NumChildren());
-            if (!IsFlow() && autoItemSize_) {
-                const Vector2 size = row.item->Size();
-                row.item->SetSize(alongX ? Vector2{size.x, scroll_->viewSize_.y}
-                                         : Vector2{scroll_->viewSize_.x, size.y});
-            }
-            const int item = ItemOf(index);
-            if (auto* button = dynamic_cast<Button*>(row.item.Get()))
-                button->SetSelected(std::find(selected_.begin(), selected_.end(), item) != selected_.end());
-            if (renderer_) renderer_(item, row.item);
-        }
+        if ((mustRender_ || !isKept) && !Render(row, spare)) return false;
         if (perLine == 1) {
             const float length = (alongX ? row.item->Width() : row.item->Height()) + LineGapAlong();
             if (std::abs(length - lengths_.Of(index)) > 0.01f) {
@@ -464,6 +437,33 @@ bool List::ShowRows() {
     firstShown_ = first < total ? ItemOf(first) : 0;
     lastShown_ = firstShown_ + end - first;
     return hasChanged;
+}
+
+// Fills the row's item. A row without a fitting item gets a spare or a new one. Returns false if there is none.
+bool List::Render(Row& row, std::vector<Row>& spare) {
+    const std::string url = ItemAddress(row.index);
+    if (row.item && row.url != url) spare.push_back({row.index, std::move(row.item), std::move(row.url)});
+    row.url = url;
+    if (!row.item) {
+        const auto one = std::find_if(spare.begin(), spare.end(), [&](const Row& other) { return other.url == url; });
+        if (one != spare.end()) {
+            row.item = std::move(one->item);
+            spare.erase(one);
+        } else {
+            row.item = GetFromPool(url);
+        }
+    }
+    if (!row.item) return false;
+    if (row.item->Parent() != this) Component::AddChildAt(row.item, NumChildren());
+    if (!IsFlow() && autoItemSize_) {
+        const Vector2 size = row.item->Size();
+        row.item->SetSize(IsAlongX() ? Vector2{size.x, scroll_->viewSize_.y} : Vector2{scroll_->viewSize_.x, size.y});
+    }
+    const int item = ItemOf(row.index);
+    if (auto* button = dynamic_cast<Button*>(row.item.Get()))
+        button->SetSelected(std::find(selected_.begin(), selected_.end(), item) != selected_.end());
+    if (renderer_) renderer_(item, row.item);
+    return true;
 }
 
 void List::Scrolled() {

@@ -149,7 +149,9 @@ private:
     void Arrange();
     void ArrangePlain();
     void ArrangeVirtual();
+    void KeepInMiddleCycles();
     bool ShowRows();
+    bool Render(Row& row, std::vector<Row>& spare);
     void Scrolled();
     void ChildResized(Element* child) override;
     void ItemClicked(Element* item, EventContext& context);

@@ -20,7 +20,11 @@ ScrollPane::ScrollPane(Component* owner, ScrollAxis axis) : owner_(owner), axis_
 }
 
 const ScrollPane& ScrollPane::Settled() const {
-    if (auto* list = dynamic_cast<List*>(owner_)) list->EnsureLayout();
+    auto* list = dynamic_cast<List*>(owner_);
+    // While a list places its items, its frame would measure it by their old places.
+    if (list && list->isArranging_) return *this;
+    static_cast<void>(owner_->Size()); // the frame that it stands in may resize it now
+    if (list) list->EnsureLayout();
     return *this;
 }
 

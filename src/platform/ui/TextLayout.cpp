@@ -72,6 +72,22 @@ std::optional<Tag> ReadTag(std::string_view text) {
     return std::nullopt;
 }
 
+void ApplyStyle(TextRun& run, const Tag& tag) {
+    if (tag.name == "b")
+        run.bold = true;
+    else if (tag.name == "i")
+        run.italic = true;
+    else if (tag.name == "u")
+        run.underline = true;
+    else if (tag.name == "s" || tag.name == "strike")
+        run.strikethrough = true;
+    else if (tag.name == "color")
+        run.color = ReadColor(tag.value).value_or(run.color);
+    else if (tag.name == "size")
+        std::from_chars(tag.value.data(), tag.value.data() + tag.value.size(), run.size);
+    run.size = std::clamp(run.size, 1.0f, 400.0f);
+}
+
 } // namespace
 
 void TextLayout::Read(std::string_view text, const TextFormat& format, bool readsMarkup) {
@@ -139,26 +155,13 @@ void TextLayout::Read(std::string_view text, const TextFormat& format, bool read
             continue;
         }
         open.emplace_back(name, run);
-        if (name == "b")
-            run.bold = true;
-        else if (name == "i")
-            run.italic = true;
-        else if (name == "u")
-            run.underline = true;
-        else if (name == "s" || name == "strike")
-            run.strikethrough = true;
-        else if (name == "color")
-            run.color = ReadColor(tag->value).value_or(run.color);
-        else if (name == "size")
-            std::from_chars(tag->value.data(), tag->value.data() + tag->value.size(), run.size);
-        else if (name == "url" || name == "a") {
-            std::string_view address = tag->value;
-            if (address.empty()) address = text.substr(i, text.find('[', i) - i);
-            run.link = static_cast<int>(links.size());
-            run.underline = true;
-            links.emplace_back(address);
-        }
-        run.size = std::clamp(run.size, 1.0f, 400.0f);
+        ApplyStyle(run, *tag);
+        if (name != "url" && name != "a") continue;
+        std::string_view address = tag->value;
+        if (address.empty()) address = text.substr(i, text.find('[', i) - i);
+        run.link = static_cast<int>(links.size());
+        run.underline = true;
+        links.emplace_back(address);
     }
     flush();
 }

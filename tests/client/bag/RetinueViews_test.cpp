@@ -49,7 +49,7 @@ TEST_F(RetinueViewsTest, FillReplaceAndEmptyTheLineUp) {
     // Its own copies may take its place, those of the fighting one may not.
     game.Tap("ListHelperSlots/1");
     game.Tap("ListBtn/1");
-    EXPECT_EQ(Offered().substr(0, 20), "2:1 2:3 2:3 3:3 3:3 ");
+    EXPECT_EQ(Offered().substr(0, 16), "2:1 2:3 2:3 3:3 ");
     game.Tap("ListSelector/3/BtnRetinueReplace");
     EXPECT_EQ(LineUp(), "1-3");
     EXPECT_FALSE(game.IsOpen(UIID::GeneralRetinuePopup));

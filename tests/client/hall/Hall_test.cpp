@@ -166,6 +166,13 @@ TEST_F(HallTest, AFoldedListHasTheRedDotOfItsHiddenEntries) {
     EXPECT_EQ(dot.SelectedPage(), "InActive");
 }
 
+TEST_F(BeginnerHallTest, TheBattlePassEntryAppearsAtItsLevel) {
+    EXPECT_FALSE(game.Find("BtnBattleEntry"));
+    game.Command("give $player Token 12 2000");
+    game.Settle();
+    EXPECT_TRUE(game.Find("BtnBattleEntry"));
+}
+
 TEST_F(BeginnerHallTest, TheQuestBoxSyncsOnlyAfterAReplyThatMayChangeQuestsAndSurvivesARefusal) {
     const auto resume = [&] {
         HallView::Current()->Resume();

@@ -185,5 +185,16 @@ TEST_F(HeroPageTest, HoldingAStepButtonStopsAtTheLimit) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(HeroPageTest, TheMostFodderCostsNoMoreThanTheGoldOfARichPlayer) {
+    constexpr int32_t Gold = 500000031; // 500000032 in single precision
+    game.Command(Format("give $player Token 2 {0}", Gold - TokenController::Instance().GetToken(config::Token::Gold)));
+    ASSERT_EQ(TokenController::Instance().GetToken(config::Token::Gold), Gold);
+    HeroExpFodderPurchasePopupView::Show(1);
+    game.Tap("HeroExpFodderPurchasePopupView/BtnMax");
+    game.Tap("HeroExpFodderPurchasePopupView/BtnPurchase");
+    EXPECT_FALSE(game.IsOpen(UIID::HeroExpFodderPurchasePopupView));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 } // namespace
 } // namespace client

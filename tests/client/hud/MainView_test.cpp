@@ -110,6 +110,14 @@ TEST_F(MainViewTest, TipsOfTheSameMomentAreShownInTurn) {
     }
     EXPECT_TRUE(game.IsOpen(UIID::GuideTips_TopView)) << "the last one stays for its own time";
     EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::GuideTips_TopView); }, 4));
+
+    GuideTips_TopView::Show("a lesson", 60);
+    game.Run(1);
+    ASSERT_TRUE(game.Shows("a lesson"));
+    game.PressBack();
+    EXPECT_FALSE(game.Shows("a lesson")) << "it would cover the pause menu";
+    game.PressBack();
+    EXPECT_TRUE(game.Shows("a lesson"));
 }
 
 TEST(BulletCommentPlacementTest, CommentsStayInTheBandAndKeepTheirDistanceWhileThereIsRoom) {

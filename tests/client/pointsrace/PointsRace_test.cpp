@@ -12,6 +12,8 @@
 #include "config/records/RacingTrophyGroupsDefine.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/time/TimeScale.h"
+#include "platform/ui/List.h"
+#include "platform/ui/ScrollPane.h"
 #include "protocol/Types.h"
 
 namespace client {
@@ -241,6 +243,13 @@ TEST_F(PointsRaceTest, OnlyANewerRoundIsTakenFromThePush) {
 }
 
 // The screen may ask for the group that the player leaves in that moment.
+// The player's row is scrolled into view only if it doesn't fit on the page.
+TEST_F(PointsRaceTest, TheRankingOpensAtTheFirstPlace) {
+    Open("race $player 3000");
+    EXPECT_EQ(PointsRaceController::Instance().GetRankLvInCurrentGroup(), 2);
+    EXPECT_EQ(game.Find("ListRankItems")->As<ui::List>()->ScrollPane()->PosY(), 0);
+}
+
 TEST_F(PointsRaceTest, TheGroupOfANewRoundIsShown) {
     PointsRaceController& race = PointsRaceController::Instance();
     Open("race $player 4800");

@@ -1,5 +1,6 @@
 // Friends, their gifts, friend requests and blocked players.
 #include "base/Files.h"
+#include "client/features/chat/ChatController.h"
 #include "client/features/friends/FriendsController.h"
 #include "client/features/friends/views/FriendTabs.h"
 #include "client/features/friends/views/PlayerInfoPopupView.h"
@@ -194,6 +195,21 @@ TEST_F(FriendsTest, TheCardBlocksAndUnblocks) {
     EXPECT_TRUE(game.IsOpen(UIID::PlayerInfoPopupView));
     EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
     ExpectTheServersState();
+}
+
+TEST_F(FriendsTest, TheCardIsFilledAfterARefusalAndWhileOthersAsk) {
+    game.Command(Format(R"(state {0} GlobalData {{"playerName": "Snug"}})", Stranger));
+    const auto shown = [&] {
+        PlayerInfoPopupView::Show(Stranger);
+        game.Settle();
+        const std::string name = game.Text("PlayerInfoPopupView/TxtName");
+        game.PressBack();
+        return name;
+    };
+    game.RefuseNext("FindPlayers");
+    EXPECT_NE(shown(), "Snug");
+    ChatController::Instance().TryGetPlayerBaseInfo(Stranger); // for a message of theirs
+    EXPECT_EQ(shown(), "Snug");
 }
 
 TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {

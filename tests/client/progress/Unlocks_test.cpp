@@ -1,3 +1,4 @@
+#include "battle/config/ConfigData.h"
 #include "client/features/adventure/ChallengeController.h"
 #include "client/features/character/CharacterController.h"
 #include "client/features/reddots/RedPointController.h"
@@ -98,6 +99,17 @@ TEST_F(UnlocksTest, ConditionsReadThePlayersState) {
     EXPECT_EQ(index, 1);
     EXPECT_TRUE(UnlockManager::IsUnlockedWithIndex(conditions, config::ConditionRelation::Or, index));
     EXPECT_EQ(index, -1);
+}
+
+TEST_F(UnlocksTest, AllThatIsMissingIsToldInTurn) {
+    const LockGate gate = LockGate::Of(*battle::ConfigData().GetLevelByID(111));
+    ASSERT_EQ(gate.Texts.Count(), 2);
+    gate.ShowAllLockedTexts();
+    for (const config::I18n& text : gate.Texts) {
+        game.Run(0.3);
+        EXPECT_TRUE(game.Shows(LocalizedStr(text)));
+        game.Run(0.5);
+    }
 }
 
 TEST_F(UnlocksTest, ALevelThatWaitsForItselfStaysLocked) {

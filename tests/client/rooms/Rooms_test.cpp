@@ -238,6 +238,15 @@ TEST_F(RoomsTest, AFreeEnhancerCanBeLeftByTouchAfterItsGift) {
     EXPECT_TRUE(Closes(UIID::WeaponEnhanceView));
 }
 
+TEST_F(RoomsTest, AFreeWeaponShopNamesNoPrices) {
+    KeeperRun run(game, {KeeperRun::FreeWeaponShop});
+    run.Meet(UIID::WeaponEnhanceView);
+    Tap("showcaseList/0/goodsHold");
+    EXPECT_FALSE(game.Find("showcaseList/0/price"));
+    Tap("showcaseList/0/GetBtn");
+    EXPECT_TRUE(Closes(UIID::WeaponEnhanceView));
+}
+
 TEST_F(RoomsTest, ChoicesCheckTheirCostsAndCanRepeat) {
     std::vector<SelectiveRoomCloseData> records;
     Collect(EventDef::CloseSelectiveUI, records);
@@ -295,6 +304,16 @@ TEST_F(RoomsTest, AChoiceWithoutTextsOrWithTooManyRelicsDoesNotTrapThePlayer) {
     ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
     ASSERT_EQ(records.size(), 2u);
     EXPECT_EQ(records[1].optionIndex, 0);
+}
+
+TEST_F(RoomsTest, TheRelicsThatAChoiceGivesLeaveTheWayOnOpen) {
+    KeeperRun run(game, {KeeperRun::RelicGiver});
+    run.Meet(UIID::SelectiveRoomView);
+    Tap("BtnChoice0");
+    ASSERT_TRUE(Appears("RelicWnd/showcaseList/0"));
+    game.Run(1);
+    Tap("BtnFinish");
+    EXPECT_TRUE(Closes(UIID::SelectiveRoomView));
 }
 
 TEST_F(RoomsTest, ARelayGivesARelicToTheRightElementAndOtherwiseTheHeroRests) {

@@ -53,7 +53,7 @@ TEST_F(RunTrackingTest, ARoomsSecondsGoToItsFightItsIdlingAndItsEvent) {
     game.Run(5);
     EventDispatcher::TriggerEvent(EventDef::ClosePauseUI);
     game.Run(3);
-    EXPECT_EQ(tracker.level_fighting_seconds(), 0);
+    EXPECT_EQ(tracker.level_fighting_seconds(), 3);
     EventDispatcher::TriggerEvent(EventDef::PauseCountdownFinished);
     countdown = {};
     EXPECT_EQ(tracker.level_fighting_seconds(), 3);

@@ -1,4 +1,4 @@
-// The client as players start it, but without a window: time goes on only with Run. Without a server it finds nobody.
+// The client without a window. Its clock only advances with Run. By default no server is reachable.
 #pragma once
 
 #include "client/app/Main.h"
@@ -43,7 +43,7 @@ struct Client {
     }
     ~Client() {
         UIManager::Release();
-        application.Quit(); // those who hear of it want what Forget takes away
+        application.Quit(); // its listeners still use what Forget releases
         application.Step();
         Forget();
     }
@@ -52,7 +52,7 @@ struct Client {
     void Run(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.05) application.Step(0.05);
     }
-    // For what others do in their own time: servers, and threads.
+    // For results of servers and threads, which run in real time.
     bool RunUntil(const std::function<bool()>& condition) {
         using std::chrono::steady_clock;
         const auto end = steady_clock::now() + std::chrono::seconds(30);
@@ -78,7 +78,7 @@ struct Client {
         return false;
     }
 
-    // What outlives an application.
+    // Releases the state that outlives an application.
     static void Forget() {
         platform::ui::Root::Reset();
         RogueLikeGame::Release(); // a running battle still uses the other services

@@ -33,10 +33,12 @@ ShownRunOptions WithKeeperRooms(std::vector<int32_t> rooms) {
                                               {KeeperRun::Enhancer, "WeaponEnhance", 1},
                                               {KeeperRun::WeaponShop, "WeaponEnhance", 2},
                                               {KeeperRun::FreeEnhancer, "WeaponEnhance", 900},
+                                              {KeeperRun::FreeWeaponShop, "WeaponEnhance", 901},
                                               {KeeperRun::Pillow, "Select", 1},
                                               {KeeperRun::RelicBuyer, "Select", 3},
                                               {KeeperRun::Relay, "Relay", 900},
-                                              {KeeperRun::SilentChoice, "Select", 900}})
+                                              {KeeperRun::SilentChoice, "Select", 900},
+                                              {KeeperRun::RelicGiver, "Select", 901}})
         rows += ", " + KeeperRoomRow(room, kind, eventID);
     config::UseSampleWith(
         {{"Room", rows},
@@ -44,10 +46,14 @@ ShownRunOptions WithKeeperRooms(std::vector<int32_t> rooms) {
                                "Element": "Lightning", "RestHeal": 0.25, "IncludeRelicCard": [1, 2, 3, 4, 5, 6],
                                "RelicLevel": 1, "CardWeight": [100, 0]})"},
          {"RoomEnhancedSkill", R"({"ID": 900, "StageDifficulty": [1, 2, 3, 4, 5, 6, 7, 8], "NPCID": 16,
-                               "Type": 1})"},
+                               "Type": 1}, {"ID": 901, "StageDifficulty": [1, 2, 3, 4, 5, 6, 7, 8], "NPCID": 16,
+                               "Type": 2, "DiceNeed": 1})"},
          {"RoomChoice", R"({"ID": 900, "StageDifficulty": [1, 2, 3, 4, 5, 6, 7, 8], "NPCID": 15,
                                "EffectiveCondition": ["PayRelic", "None"], "EffectiveConditionValue": [6, 0],
-                               "EffectiveResultID_0": [8], "EffectiveResultID_1": [6]})"}});
+                               "EffectiveResultID_0": [8], "EffectiveResultID_1": [6]},
+                              {"ID": 901, "StageDifficulty": [1, 2, 3, 4, 5, 6, 7, 8], "NPCID": 15,
+                               "EffectiveCondition": ["None"], "EffectiveConditionValue": [0],
+                               "EffectiveResultID_0": [3]})"}});
     return {.level = 3, .rooms = std::move(rooms)};
 }
 

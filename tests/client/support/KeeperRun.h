@@ -26,7 +26,9 @@ public:
         Relay,        // has a relic for the second hero
         SilentChoice, // has no texts; its first option asks for six relics
         WithComics,   // a healer
+        RelicGiver,
         FreeEnhancer,
+        FreeWeaponShop,
     };
 
     KeeperRun(TestGame& game, std::vector<int32_t> rooms);

@@ -1,4 +1,4 @@
-// Finds what a player would frown at in a window as it stands on the screen. The tour runs this at every stop.
+// Finds layout faults of a window on the screen. The tour runs this at every stop.
 #pragma once
 
 #include "client/Names.h"

@@ -1,4 +1,4 @@
-// What the client's windows show, for tests that look at the screen by its objects. Null where a window isn't there.
+// The contents of the boot windows as typed components. Null if the window isn't open.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

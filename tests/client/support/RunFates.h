@@ -1,4 +1,4 @@
-// Brings about in a running battle what tests of deaths, results and playbacks need.
+// Deaths and records in a running battle, for tests of revivals, results and playbacks.
 #pragma once
 
 #include "battle/creatures/CreatureSubSystem.h"

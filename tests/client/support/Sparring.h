@@ -1,4 +1,4 @@
-// A shown room in which nobody acts by itself, so that one attack at a time can be watched.
+// A shown room in which creatures only act on command, so that one attack at a time can be watched.
 //
 //   Sparring sparring(game);
 //   sparring.SetUp(205, {0, 1.5f});          a bolster, and the hero that far to its right and ahead of it

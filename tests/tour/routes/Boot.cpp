@@ -54,7 +54,9 @@ TOUR(Boot, StartUp, None) {
                      {"endTime", std::to_string(std::stoll(game.Command("time")) + 5400)}});
     game.Command("entry " + Json(Json::Object{{"maintain", maintenance}}).Write());
     Restart();
-    tour.Visit(UIID::MaintenanceAnnouncer);
+    tour.Look(UIID::MaintenanceAnnouncer);
+    game.Tap("BtnTryLogin1");
+    tour.Visit(UIID::MaintenanceAnnouncer, "not yet");
     tour.Look(UIID::PreLoadingView);
     ForceUpdateAnnouncer::Show(InBothLanguages("新的梦到了，请更新。", "New dreams have arrived. Please update."), {});
     tour.Visit(UIID::ForceUpdateAnnouncer);

@@ -73,7 +73,12 @@ TOUR(Idle, Beginning, Beginner) {
     game.Run(2);
     tour.Visit(UIID::AfkMainView, "beginning");
     UIManager::Instance().Show(UIID::AfkTreasureInfoView);
-    tour.Visit(UIID::AfkTreasureInfoView, "beginning");
+    tour.Look(UIID::AfkTreasureInfoView, "beginning");
+    for (int i = 0; i < 4; i++) {
+        game.Tap("UpgradeBtn");
+        game.Run(4);
+    }
+    tour.Visit(UIID::AfkTreasureInfoView, "poor");
 }
 
 TOUR(Territory, Town, Advanced) {

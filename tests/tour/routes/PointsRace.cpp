@@ -57,6 +57,17 @@ TOUR(PointsRace, Over, Advanced, .commands = {"race $player 3000"}) {
     tour.Look(UIID::SeasonClearShowView, "group");
 }
 
+// The round ends on Thursday at 8, and the next one begins on Friday.
+TOUR(PointsRace, Between, Advanced) {
+    for (const auto& [hours, state] : {std::pair(27, "settling"), {3, "between"}}) {
+        game.PassServerTime(hours * 3600);
+        game.ReturnToHall();
+        RaceRoyalMainView::Show();
+        game.Settle();
+        tour.Visit(UIID::RaceRoyalMainView, state);
+    }
+}
+
 TOUR(PointsRace, LineUp, Advanced, .commands = {"race $player 3000"}) {
     PlayerInfoView::ShowBattleDeployInfo(game.PlayerID());
     game.Settle();

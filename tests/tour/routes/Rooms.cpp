@@ -97,6 +97,19 @@ TOUR(Rooms, Choices, Advanced) {
     run.Play(2);
 }
 
+TOUR(Rooms, Gifts, Advanced) {
+    KeeperRun run(game, {KeeperRun::RelicGiver, KeeperRun::FreeWeaponShop});
+    run.Meet(UIID::SelectiveRoomView);
+    game.Tap("BtnChoice0");
+    game.Run(2);
+    tour.Look(UIID::SelectiveRoomView, "relics");
+    run.PlayUntil([&] { return !game.IsOpen(UIID::SelectiveRoomView); });
+    run.Meet(UIID::WeaponEnhanceView);
+    game.Tap("showcaseList/0/goodsHold");
+    tour.Look(UIID::WeaponEnhanceView, "free");
+    run.Play(2);
+}
+
 TOUR(Rooms, Relay, Advanced) {
     KeeperRun run(game, {KeeperRun::Relay, KeeperRun::Relay});
     run.Meet(UIID::RelayView);

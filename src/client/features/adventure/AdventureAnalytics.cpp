@@ -1,4 +1,4 @@
-// What the adventure tells the analytics service: the start of a run, and how far the player has come.
+// Analytics reports of the adventure: the start of a run, and the player's progress.
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/HeroProto.h"

@@ -1,4 +1,4 @@
-// What the cultivation cards need to know of a weapon or a skill stone, and what their buttons do with it.
+// The data of a weapon or a skill stone for the cultivation cards, and the actions of their buttons.
 #pragma once
 
 #include "base/Delegate.h"

@@ -92,6 +92,8 @@ public:
 
     // An unknown player's profile is a placeholder at first. The callback runs when the real one has arrived.
     Ref<UserBaseInfo> TryGetPlayerBaseInfo(int64_t uid, Action onReceived = {});
+    // Asks for profiles again, also for those that are known.
+    void RequestUpdatePlayerInfo(const std::vector<int64_t>& uids, Action onReceived);
     // Asks for the profiles of all partners in the list again.
     void CallUpdateRecentChatData(Action onUpdated);
 
@@ -123,7 +125,6 @@ private:
     void OnReceiveSendPrivateMsg(int64_t target, ChatMsg& msg, const Response<protocol::MessageID::ChatPrivate>& reply);
 
     void TryAddPlayerInfo(const protocol::PlayerInfo& player);
-    void RequestUpdatePlayerInfo(const std::vector<int64_t>& uids, Action onReceived);
     void RequestRefreshWorldChannelPlayerInfo();
     void SendPlayerInfoRequest();
     void OnReceivePlayerBaseInfo(const Response<protocol::MessageID::FindPlayers>& reply);

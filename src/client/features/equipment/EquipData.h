@@ -21,7 +21,7 @@ namespace client {
 
 class EquipData final : public IconStuff {
 public:
-    // `id` is the row that it was made from; only granted pieces know it.
+    // `id` is the table row that the piece was made from; 0 unless it was just granted.
     explicit EquipData(const protocol::Equip& equip, int32_t id = 0);
     // What a request needs to name the piece.
     protocol::Equip ToMessage() const;

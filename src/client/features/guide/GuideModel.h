@@ -31,7 +31,7 @@ public:
     std::map<int32_t, int32_t> PoolIdToGashaponTimes;
 
     void Init(const protocol::InitGameGuideDataS2C& data);
-    // Both sides end up with every guide that either of them knows as finished.
+    // Merges the finished guides of client and server on both sides.
     void SyncFinishedGuideIDs(std::vector<int32_t> serverIDs);
 
     void Reset() override;

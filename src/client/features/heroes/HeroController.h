@@ -86,7 +86,7 @@ public:
     bool IsMaxLevelByHeroID(int32_t heroID) const;
     bool CanUpgrade(int32_t heroID) const;
     bool EnoughForUpgrade(int32_t heroID) const { return CanUpgrade(heroID); }
-    // The callback is told whether the level changed. The task, which may be dropped, tells whether the server agreed.
+    // The callback gets whether the level changed. The task, which may be dropped, returns whether the server accepted.
     Task<bool> RequestUpgradeHero(int32_t heroID, int32_t fodderID, int32_t num,
                                   std::function<void(bool)> callback = {});
     void UpgradeHero(int32_t heroID, int32_t level, int32_t exp);

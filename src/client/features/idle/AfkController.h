@@ -85,7 +85,7 @@ public:
     // The page of the adventure map's button.
     int32_t GetBtnAfkCtrlIndex() const;
 
-    // --- requests. The callbacks run only on success, except for the refresh's, which is told whether the data is new.
+    // --- requests. The callbacks run only on success, except for the refresh's, which gets whether the data is new.
 
     // Outside the hall, and while a project's upgrade is shown, nothing is sent and the callback doesn't run.
     void ReqAfkRefresh(std::function<void(bool)> afkRefreshCall = {}, bool force = false);

@@ -14,7 +14,6 @@
 #include "client/features/pointsrace/PointsRaceController.h"
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/LockGate.h"
-#include "client/features/unlocks/UnlockManager.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "config/records/ChapterDefine.h"
@@ -180,12 +179,8 @@ LockGate GateOfTrophy(const JumpLink& link) {
 
 void ShowTrophyLockTips(const JumpLink& link) {
     if (link.InfoWndType == TrophyDrawShop ||
-        !ChallengeController::Instance().GetChallengeState(ChallengeType::RaceRoyal)) {
-        const LockGate gate = GateOfTrophy(link);
-        for (size_t i = 0; i < std::min(gate.Conditions.size(), gate.Texts.size()); i++)
-            if (!UnlockManager::IsUnlocked(gate.Conditions[i])) MessageBoxView::ShowTips(LocalizedStr(gate.Texts[i]));
-        return;
-    }
+        !ChallengeController::Instance().GetChallengeState(ChallengeType::RaceRoyal))
+        return GateOfTrophy(link).ShowAllLockedTexts();
     const RaceStage stage = PointsRaceController::Instance().GetCurrentRaceStage();
     const bool hasAward = PointsRaceController::Instance().HasAward();
     if (stage == RaceStage::Clearing) MessageBoxView::ShowTips(config::MessageType::RaceRoyalOnClearingTips);

@@ -41,7 +41,7 @@ public:
     // The first kind whose morphs cost the fodder.
     static std::optional<MorphGoodsType> GetMorphGoodsType(int32_t fodderID);
 
-    // Tells the player what stands in the way.
+    // Returns false and shows a tip if the item can't be morphed.
     static bool CheckMorphValid(const IMorphable& stuff);
     // Returns the owned item one morph level higher, or null if that was refused. Check first.
     Task<Ref<IMorphable>> RequestMorph(const IMorphable& stuff);

@@ -74,7 +74,7 @@ void PointsRaceModel::SetCurGroupTopScore(int32_t score) {
     EventDispatcher::TriggerEvent(EventDef::OnRaceRoyalScoreChanged);
 }
 
-// --- what the server tells
+// --- data from the server
 
 void PointsRaceModel::InitWithRsp(const protocol::GroupCompetition& data) {
     RewardTrophyNum = data.Trophy;

@@ -80,7 +80,7 @@ public:
     // Raises EventDef::OnRaceRoyalScoreChanged.
     void SetCurGroupTopScore(int32_t score);
 
-    // --- what the server tells
+    // --- data from the server
 
     void InitWithRsp(const protocol::GroupCompetition& data);
     void InitGroupRewardInfo(const protocol::GroupReward* reward);

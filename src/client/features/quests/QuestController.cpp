@@ -1,5 +1,5 @@
-#include "client/features/achievements/AchievementController.h"
 #include "client/features/quests/QuestController.h"
+#include "client/features/achievements/AchievementController.h"
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
@@ -173,8 +173,7 @@ Maybe<const config::WorldGrowDefine> QuestController::GetUpgradeWorldQuest(int32
 int32_t QuestController::StoryHeroOf(int32_t levelID) const {
     const auto level = battle::ConfigData().GetLevelByID(levelID);
     if (level && level->PlayMode == config::PlayMode::Trophy) {
-        const int32_t heroID = 
-            PointsRaceController::Instance().Model().HeroFightConfigDic.GetOr(FightSlot::Default);
+        const int32_t heroID = PointsRaceController::Instance().Model().HeroFightConfigDic.GetOr(FightSlot::Default);
         if (heroID != 0) return heroID;
         GAME_ERROR("在获取默认出战英雄的英雄故事任务时候发现奖杯赛默认出战英雄ID没有值");
     }
@@ -303,7 +302,8 @@ void QuestController::RequestSyncRegionDifficultyQuest(int32_t regionID, config:
 void QuestController::SendSync() {
     protocol::SyncQuestC2S request;
     for (const auto& [id, isPending] : std::exchange(pendingIDs_, {})) request.Ids.push_back(id);
-    const auto onReply = [this, ids = request.Ids, callbacks = std::exchange(pendingCallbacks_, {})](const auto& reply) {
+    const auto onReply = [this, ids = request.Ids,
+                          callbacks = std::exchange(pendingCallbacks_, {})](const auto& reply) {
         if (reply) {
             syncRetry_.Stop();
             Loop::Fence("QuestController", [&] { ApplySync(reply->QuestData.OrEmpty()); });
@@ -314,7 +314,7 @@ void QuestController::SendSync() {
         }
         for (const SyncCallbacks& one : callbacks) {
             if (!reply && !one.onFailed)
-                pendingCallbacks_.push_back(one); // it hears of the repetition
+                pendingCallbacks_.push_back(one); // it gets the result of the repetition
             else
                 RunQuestCallback(reply ? one.onSynced : one.onFailed);
         }

@@ -1,5 +1,5 @@
 // What racing and boss rush have in common: the levels of the mode, the best scores, the grades with their rewards, the
-// tasks of the day, the challenge chosen for each level, and sweeping. RacingTraits lists what tells the two apart.
+// tasks of the day, the challenge chosen for each level, and sweeping. RacingTraits lists the differences.
 //
 //   RacingController::Instance().HasCanReward()
 //   if (const auto race = BaseRacingController::Find(run.PlayMode)) race->UpdateTaskProcess(score);

@@ -34,7 +34,7 @@ public:
     static std::string_view GetRankingName(GameType gameType, RankScoreType scoreType);
     // Empty until it was requested.
     Rows GetRankDataSet(GameType gameType, RankScoreType scoreType) const;
-    // Never null: a player who isn't listed has rank 0 and the best score that the client knows of.
+    // Never null: a player who isn't listed has rank 0 and the best score known to the client.
     Ref<RankData> GetSelfRankData(GameType gameType, RankScoreType scoreType) const;
     // `callback` runs only on success.
     void RequestRankingData(GameType gameType, RankScoreType scoreType, Action callback);

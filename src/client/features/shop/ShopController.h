@@ -2,7 +2,7 @@
 // are replaced by every refresh; hold a Ref or an id, not a pointer.
 //
 //   const auto reason = ShopController::Instance().Purchase(commodity, costIdx, Bind<&ShopView::ShowRewards>(this));
-//   if (reason != PurchaseFailedReason::None) ShowWhyNot(reason);
+//   if (reason != PurchaseFailedReason::None) Tips::ShowTips(reason, &commodity, costIdx);
 #pragma once
 
 #include "base/OwnerScope.h"

@@ -15,7 +15,7 @@ namespace client {
 
 class ShowEnd {
 public:
-    // Reports to nobody.
+    // Has no callback.
     ShowEnd() = default;
     explicit ShowEnd(Action onEnd);
 

@@ -109,7 +109,7 @@ void ShowSystemRefactor::StartCurrentGroup() {
 
 void ShowSystemRefactor::DropPlayingItems(const ShowDataGroup& group) {
     const ShowDataGroup::Items playing = group.UsingList();
-    // One listener may hold the tokens of several items, so all of them expire before the first is told.
+    // One listener may hold the tokens of several items, so all of them expire before the first listener is notified.
     for (const Ref<BaseShowData>& item : playing) item->dispatchCount_++;
     for (const Ref<BaseShowData>& item : playing) Notify(*item, DataOperator::Remove);
 }

@@ -3,10 +3,13 @@
 #include "base/Logger.h"
 #include "client/features/unlocks/UnlockManager.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/TipsView.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/UnlockCondition.h"
 #include "framework/localization/LocalizationManager.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -97,6 +100,13 @@ std::string LockGate::LockedText() const {
 
 void LockGate::ShowLockedText() const {
     if (const std::string text = LockedText(); !text.empty()) MessageBoxView::ShowTips(text);
+}
+
+void LockGate::ShowAllLockedTexts() const {
+    TipsView::Texts locked;
+    for (int32_t i = 0; i < std::min(Conditions.Count(), Texts.Count()); i++)
+        if (!UnlockManager::IsUnlocked(Conditions[i])) locked.push_back(LocalizedStr(Texts[i]));
+    if (!locked.empty()) TipsView::ShowTipsByMultiple(std::move(locked));
 }
 
 } // namespace client

@@ -75,10 +75,13 @@ struct LockGate {
     // IsOpen, with a tip when it is locked.
     bool TryPass() const;
 
-    // These three tell of the first unmet condition, whatever the relation, and of nothing when all are met.
+    // The text of the first unmet condition, also if one of several would do. Empty if all are met.
     std::optional<config::I18n> GetLockedText() const;
     std::string LockedText() const;
     void ShowLockedText() const;
+
+    // Tells of each unmet condition, one tip after the other.
+    void ShowAllLockedTexts() const;
 };
 
 } // namespace client

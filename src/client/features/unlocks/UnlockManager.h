@@ -1,4 +1,4 @@
-// Evaluates unlock conditions against the player's current state, and tells the unlockers when a fact changes. It
+// Evaluates unlock conditions against the player's current state, and notifies the unlockers when a fact changes. It
 // stores no unlock state. For a feature's conditions together with their texts, use LockGate.h.
 //
 //   UnlockManager::IsUnlocked(row.UnlockCondition, row.UnlockConditionOperation)

@@ -1,4 +1,4 @@
-// What the weekend's exchange knows of its items: weapons and skill stones.
+// The items of the weekend's exchange: weapons and skill stones.
 #pragma once
 
 #include "client/Names.h"

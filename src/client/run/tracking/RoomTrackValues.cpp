@@ -111,9 +111,8 @@ int64_t RoomTrackController::GetTotalTime(const std::string& key) const {
 }
 
 int32_t RoomTrackController::level_fighting_seconds() const {
-    const TimeRecorder& timers = TimeRecorder::Instance();
-    const bool isFighting = timers.GetRecordState(TimeRecorderKey::RoomFightTime) == TimeRecorder::RecordState::Running;
-    const float running = isFighting ? std::max(0.0f, timers.GetRecordTime(TimeRecorderKey::RoomFightTime)) : 0;
+    // Also while the run is paused: the pause menu shows this time.
+    const float running = std::max(0.0f, TimeRecorder::Instance().GetRecordTime(TimeRecorderKey::RoomFightTime));
     return static_cast<int32_t>(GetTotalTime(TimeRecorderKey::RoomFightTime)) + static_cast<int32_t>(running + 0.5f);
 }
 

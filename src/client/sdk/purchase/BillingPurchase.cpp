@@ -1,4 +1,4 @@
-// The store whose billing service tells the prices and reports unfinished purchases again.
+// The store whose billing service reports prices, and repeats reports of unfinished purchases.
 #include "base/EngineLog.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/sdk/SdkJson.h"

@@ -1,4 +1,4 @@
-// The stores that tell the prices, and whose payments the client has to hand in for verification.
+// Stores that report prices, and whose payments the client has to send for verification.
 #include "base/EngineLog.h"
 #include "base/OwnerScope.h"
 #include "client/sdk/PlatformBridge.h"

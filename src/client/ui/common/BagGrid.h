@@ -1,10 +1,10 @@
 // The grid of a bag: one cell for each item, then empty cells that fill the view and the last row. Only the visible
 // cells exist.
 //
-//   BagGrid<UI_CultivateCom, EquipData> grid_;                    a member of the view
-//   grid_.Bind(main_->m_ListBag, Bind<&BagView::DrawCell>(this)); void DrawCell(UI_CultivateCom& cell, EquipData*
-//   piece) grid_.OnTap = Bind<&BagView::Pick>(this);                     void Pick(UI_CultivateCom& cell, EquipData*
-//   piece) grid_.Show(SortedBy(pieces, [](const EquipData& piece) {      smallest key first; each key is computed once
+//   BagGrid<UI_CultivateCom, EquipData> grid_;                      a member of the view
+//   grid_.Bind(main_->m_ListBag, Bind<&BagView::DrawCell>(this));   DrawCell(UI_CultivateCom& cell, EquipData* piece)
+//   grid_.OnTap = Bind<&BagView::Pick>(this);                       Pick has the same parameters
+//   grid_.Show(SortedBy(pieces, [](const EquipData& piece) {        smallest key first; each key is computed once
 //       return std::tuple(-piece.StrengthenLv, piece.SuitID, piece.UniqueID);
 //   }));
 //

@@ -3,8 +3,7 @@
 //
 //   HostedModel model_;       model_.Show(main_->m_Model, region->Model);            OnHide: model_.Clear();
 //   HostedEffect glow_;       glow_.Loop(m_fx, "UEF_Awaken_01");   glow_.Play(m_fx, "UEF_Bling_01", 0.9f);
-//   HostedObject hero_;       hero_.Show(m_Model, heroModel->Object());              for an object that has another
-//   owner
+//   HostedObject hero_;       hero_.Show(m_Model, heroModel->Object());              the object has another owner
 //
 // Loading is synchronous. A missing asset leaves the graph empty.
 #pragma once

@@ -159,23 +159,7 @@ private:
             behind.push_back(SurfaceOf("ground", "screen", panel));
             KeepEdges(behind.back(), Edge::Size, Edge::Size);
         }
-        if (!arranger_.isHud) {
-            const Rect band =
-                isPopup ? Rect{panel.x + 120, panel.y - 36, panel.width - 240, 100} : Rect{0, 0, screen.x, header};
-            behind.push_back(SurfaceOf("header", isPopup ? "banner" : "header", band));
-            if (titles.empty())
-                front.push_back(TextOf("caption", LabelOf(item.Name), "title",
-                                       {band.x + 110, band.y, band.width - 220, band.height}));
-            else {
-                Dress(*titles[0]->design, "title");
-                titles[0]->design->place = {band.x + (isPopup ? 30.0f : 130.0f), band.y,
-                                            band.width - (isPopup ? 60.0f : 260.0f), band.height};
-            }
-        } else if (!titles.empty()) {
-            Dress(*titles[0]->design, "hud");
-            titles[0]->design->format.align = TextAlign::Center;
-            titles[0]->design->place = {edge, 60, screen.x - edge * 2, 60};
-        }
+        PutTitle(titles.empty() ? nullptr : titles[0]->design, panel, isPopup);
         if (!closes.empty()) {
             arranger_.Prepare(*closes[0], 200);
             const Vector2 size = closes[0]->size;
@@ -188,19 +172,48 @@ private:
             x -= bar->size.x;
             arranger_.Put(*bar, {std::max(edge, x), isPopup ? 24 : header + 16, bar->size.x, bar->size.y});
         }
-        float width = -theme_.Space("gap");
+        PutActions(actions, panel, isPopup);
+        design.isOpaque = !arranger_.isHud;
+    }
+
+    // Without a title element, a window gets a caption made from its name.
+    void PutTitle(ElementDesign* title, const Rect& panel, bool isPopup) {
+        const float edge = theme_.Space("edge");
+        if (arranger_.isHud) {
+            if (!title) return;
+            Dress(*title, "hud");
+            title->format.align = TextAlign::Center;
+            title->place = {edge, 60, design.size.x - edge * 2, 60};
+            return;
+        }
+        const Rect band = isPopup ? Rect{panel.x + 120, panel.y - 36, panel.width - 240, 100}
+                                  : Rect{0, 0, design.size.x, theme_.Space("header")};
+        behind.push_back(SurfaceOf("header", isPopup ? "banner" : "header", band));
+        if (!title) {
+            front.push_back(
+                TextOf("caption", LabelOf(item.Name), "title", {band.x + 110, band.y, band.width - 220, band.height}));
+            return;
+        }
+        Dress(*title, "title");
+        const float margin = isPopup ? 30 : 130;
+        title->place = {band.x + margin, band.y, band.width - margin * 2, band.height};
+    }
+
+    // In a centred row at the bottom.
+    void PutActions(const std::vector<Part*>& actions, const Rect& panel, bool isPopup) {
+        const float gap = theme_.Space("gap");
+        float width = -gap;
         for (Part* action : actions) {
             arranger_.Prepare(*action, (panel.width - 80) / static_cast<float>(actions.size()));
-            width += action->size.x + theme_.Space("gap");
+            width += action->size.x + gap;
         }
-        x = panel.x + (panel.width - width) / 2;
-        const float line = panel.Bottom() - (isPopup ? 40 : edge) - 110;
+        float x = panel.x + (panel.width - width) / 2;
+        const float line = panel.Bottom() - (isPopup ? 40 : theme_.Space("edge")) - 110;
         for (Part* action : actions) {
             arranger_.Put(*action, {x, line + (100 - action->size.y) / 2, action->size.x, action->size.y});
             if (!isPopup) KeepEdges(*action->design, Edge::Middle, Edge::End);
-            x += action->size.x + theme_.Space("gap");
+            x += action->size.x + gap;
         }
-        design.isOpaque = !arranger_.isHud;
     }
 
     // A view whose loaders show complete pages, including their background and title.

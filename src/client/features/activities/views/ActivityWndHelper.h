@@ -8,7 +8,7 @@
 //
 //   private:
 //       void Fill() override {
-//           FillChildren(Com(), {{"title", [&](ui::TextField& text) { Set(text, Data().ModuleName()); }},
+//           FillChildren(Com(), {{"title", [&](ui::TextField& text) { Set(&text, Data().ModuleName()); }},
 //                                {"Time", [&](ui::Component& time) { RefreshAsTime(time, Data(), Filled()); }}});
 //       }
 //   };

@@ -24,7 +24,7 @@ protected:
         pages_.Clear();
         Open(*Param<Ref<Page>>(0));
     }
-    // In a window that is covered nobody would see the page, so that one is opened anew.
+    // A covered window is opened again, because the player wouldn't see the page.
     template <class View>
     static void ShowPage(int32_t viewID, Page& page) {
         UIManager& views = UIManager::Instance();

@@ -50,7 +50,7 @@ void FillDescs(ui::List* list, const LevelData& level) {
     });
 }
 
-// The buttons follow the player's energy by themselves. `repeatTips` tells of a cheaper repeated entry.
+// The buttons keep following the player's energy. `repeatTips` are shown if a repeated entry is cheaper.
 void RefreshCost(const LevelData& level, std::initializer_list<ui::Button*> fightButtons, ui::Controller* isRepeatEnter,
                  std::initializer_list<ui::Element*> repeatTips);
 

@@ -15,7 +15,7 @@ class GeneralReturnView final : public FGUIBase {
 public:
     enum class State : uint8_t { ResetLevel, ResetQuality, ResetMorph };
 
-    // A weapon, a skill stone or a retinue of the player's. Opens once the server has told what a quality reset
+    // Takes an owned weapon, skill stone or retinue. Opens when the server has sent what a reset of the quality
     // returns.
     static void Show(StuffData& stuff);
 

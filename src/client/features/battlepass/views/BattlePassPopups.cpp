@@ -138,7 +138,7 @@ void BattlePassPurchaseLevelView::OnShow() {
     Refresh();
 }
 
-// Goes as far as it can. At a limit the player is told so, once for each hold.
+// Stops at the limits, and shows a tip there, once for each hold.
 bool BattlePassPurchaseLevelView::ChangeBy(int32_t step) {
     const int32_t wanted = addLevel_ + step;
     const int32_t most = Pass().MaxLevel() - Pass().PassLevel();

@@ -7,7 +7,7 @@ namespace client {
 
 class BattlePassView final : public ActivityHostView {
 public:
-    // Without an active pass the player is told that it is over.
+    // Without an active pass, shows a tip that it has ended.
     static void Show();
 
 private:

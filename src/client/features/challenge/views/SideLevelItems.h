@@ -44,7 +44,7 @@ public:
     Ref<client::LevelData> LevelData;
 
 protected:
-    // A tap runs `open`, or tells what the player lacks.
+    // A tap runs `open`, or shows what is missing.
     void RefreshLevel(Ref<client::LevelData> level, bool isBig, const std::string& title, Action open) {
         enum { Open, Passed, Locked };
         LevelData = std::move(level);

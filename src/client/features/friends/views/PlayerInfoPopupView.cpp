@@ -35,14 +35,14 @@ void PlayerInfoPopupView::OnShow() {
     FGUIBase::OnShow();
     uid_ = Param<int64_t>(0);
     Refresh();
-}
-
-Ref<UserBaseInfo> PlayerInfoPopupView::Info() {
-    return ChatController::Instance().TryGetPlayerBaseInfo(uid_, Shown().Guard([this] { Refresh(); }));
+    // A placeholder may be left from a request that was refused or is still on its way.
+    ChatController& chat = ChatController::Instance();
+    const Ref<UserBaseInfo> known = chat.TryGetPlayerBaseInfo(uid_);
+    if (!known || known->CharacterLv == 0) chat.RequestUpdatePlayerInfo({uid_}, Shown().Guard([this] { Refresh(); }));
 }
 
 void PlayerInfoPopupView::Refresh() {
-    const Ref<UserBaseInfo> user = Info();
+    const Ref<UserBaseInfo> user = ChatController::Instance().TryGetPlayerBaseInfo(uid_);
     if (!user) return;
     main_->m_TxtName->SetText(user->Name());
     UiToolkitExtension::RefreshValue(main_->m_TxtServerName, "name",

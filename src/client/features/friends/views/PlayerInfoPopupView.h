@@ -19,8 +19,7 @@ private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
 
-    // A placeholder until the profile has arrived, which refreshes the card.
-    Ref<UserBaseInfo> Info();
+    // Shows a placeholder until the profile has arrived.
     void Refresh();
     void RefreshButtons(const Ref<UserBaseInfo>& user);
     void Block(const Ref<UserBaseInfo>& user);

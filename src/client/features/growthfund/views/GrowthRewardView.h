@@ -12,7 +12,7 @@ namespace client {
 
 class GrowthRewardView final : public OfferView {
 public:
-    // Without a fund to show, a tip says so and the end call runs at once.
+    // If there is no fund to show, shows a tip and runs the end call at once.
     static void Show(Action autoEjectEndCall = {});
 
 private:

@@ -85,7 +85,9 @@ void HallView::OnModelChangedEvent(const ModelEventArgs& args) {
     FGUIBase::OnModelChangedEvent(args);
     pages_->ForEach({Hero, Challenge, PublicTalent, Shop, Adventure},
                     [&](HallPage& page) { page.OnModelChangedEvent(args); });
-    if (args.EventID == ModelEvent::OnCharacterLvChanged) questBox_->Refresh();
+    if (args.EventID != ModelEvent::OnCharacterLvChanged) return;
+    questBox_->Refresh();
+    RefreshBtnBattlePass();
 }
 
 // Everything that is hidden or locked until a feature opens and its show has played.
@@ -134,7 +136,9 @@ void HallView::RefreshBtnBattlePass() {
     if (!data) return;
     const ActivityModuleBattlePass& pass = *data->BattlePassModule;
     const auto& entry = main_->m_BtnBattleEntry;
-    entry->m_CtrlType->SetSelectedIndex(LockGate::Of(Feature::BattlePassEntry).IsOpen());
+    const bool isOpen = LockGate::Of(Feature::BattlePassEntry).IsOpen();
+    entry->m_CtrlType->SetSelectedIndex(isOpen);
+    entry->SetVisible(isOpen);
     entry->m_TxtName->SetText(LocalizedStr(pass.Define.Name));
     entry->m_TxtLv->SetText(std::to_string(pass.PassLevel()));
     entry->m_ExpBar->SetMax(std::max(1, pass.CurLevelMaxExp()));

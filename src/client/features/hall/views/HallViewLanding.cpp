@@ -42,7 +42,7 @@ void HallView::OnShowDone() {
         EventDispatcher::TriggerEvent(EventDef::EnteredHallView, curItem_);
         return AddAutoEject();
     }
-    // The tutorial hears of the hall's page only once this is cleared, so it is cleared on every way out.
+    // The tutorial ignores the hall's page until this is cleared, so clear it on every way out.
     const Subscription landing([this] { showLevelView_ = false; });
     if (RogueLikeGame::IsLastGameStartedWithOption(BootGameOption::Playback) && !HasJustLoggedIn())
         Shown().Add(CallLater(0.4f, [] { UIManager::Instance().Show(UIID::PlaybackView); }));

@@ -187,7 +187,7 @@ void AwakenMainView::OnAwakenItemClicked(UI_AwakenItem& item) {
     GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
-// Of more unmet conditions only the first two are told. Page 0 tells that an earlier stage comes first.
+// Shows at most two unmet conditions. Page 0 says that an earlier stage comes first.
 void AwakenMainView::ShowLocks(const config::HeroAwakenDefine& stage, bool isNext) {
     const Maybe<ui::TextField> lines[] = {main_->m_TxtLockDesc1, main_->m_TxtLockDesc2};
     size_t unmet = 0;

@@ -107,7 +107,8 @@ void HeroExpFodderPurchasePopupView::RefreshBtnPurchase() {
 void HeroExpFodderPurchasePopupView::OnBtnMaxClicked() {
     const float each = config::Global::Define()->BuyHeroExp_Con_GoldCoe;
     if (each <= 0) return;
-    const int32_t most = ClampItemCount(static_cast<int64_t>(static_cast<float>(HeldGold()) / each));
+    int32_t most = ClampItemCount(static_cast<int64_t>(static_cast<float>(HeldGold()) / each));
+    while (FodderPrice(most) > HeldGold()) most--; // large sums are rounded
     if (most <= buyNum_) return;
     buyNum_ = most;
     RefreshBtnPurchase();

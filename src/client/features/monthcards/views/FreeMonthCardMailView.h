@@ -1,4 +1,4 @@
-// A letter that hands out the first big month card for free.
+// The mail from which the player claims the first big month card for free.
 #pragma once
 
 #include "client/features/offers/views/OfferView.h"

@@ -7,8 +7,8 @@
 //           Open(UIID::GiftBagSkillStoneView, commodity, std::move(endCall));
 //       }
 //   private:
-//       void OnBind(ui::Component& pane) override { ... main_->m_BtnBuy->OnClick().Set(Bind(this, [this] { Buy(); }));
-//       } void RefreshOffer() override { card_.Show(Offer(), {.name = {main_->m_TxtName}, ...}); }
+//       void OnBind(ui::Component& pane) override { ...; buy->OnClick().Set(Bind(this, [this] { Buy(); })); }
+//       void RefreshOffer() override { card_.Show(Offer(), {.name = {main_->m_TxtName}, ...}); }
 //   };
 //
 // A window with other parameters calls FGUIBase::OnShow and ShowOffer in its own OnShow.

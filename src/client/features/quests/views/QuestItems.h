@@ -11,7 +11,7 @@
 
 namespace client {
 
-// What the window is told about a claim.
+// The callbacks of a claim.
 struct QuestItemEvents {
     Action onStart;
     Action onFailed;

@@ -8,9 +8,6 @@
 #include "client/features/shows/UnlockShows.h"
 #include "client/features/unlocks/FeatureUnlockers.h"
 #include "client/features/unlocks/UnlockManager.h"
-#include "client/ui/common/MessageBoxView.h"
-#include "config/records/UnlockCondition.h"
-#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -60,17 +57,10 @@ namespace RPath = framework::RPath;
 
 namespace {
 
-// One tip for each unmet condition.
 bool TryPassTellingAll(Feature feature) {
     const LockGate gate = LockGate::Of(feature);
-    if (gate.IsOpen()) return true;
-    int32_t index = 0;
-    for (const auto& condition : gate.Conditions) {
-        if (!UnlockManager::IsUnlocked(condition))
-            client::MessageBoxView::ShowTips(framework::LocalizedStr(gate.Texts.Get(index)));
-        index++;
-    }
-    return false;
+    if (!gate.IsOpen()) gate.ShowAllLockedTexts();
+    return gate.IsOpen();
 }
 
 } // namespace

@@ -137,7 +137,7 @@ std::vector<WeaponExchange::Item> WeaponChangeInputView::ItemsToGive() const {
     return items;
 }
 
-// Owned items are told apart by their unique ids, wished ones by what they are.
+// Owned items are identified by their unique ids, wished ones by their kind.
 bool WeaponChangeInputView::IsSelected(const IMorphable& item) const {
     return selected_ && item.Type == selected_->Type && item.ID == selected_->ID && item.UID == selected_->UID;
 }

@@ -1,5 +1,7 @@
 #include "client/ui/battle/guide/GuideTips_TopView.h"
 
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
@@ -25,6 +27,9 @@ void GuideTips_TopView::OnBind(ui::Component& pane) {
 
 void GuideTips_TopView::OnShow() {
     FGUIBase::OnShow();
+    Win()->SetVisible(true);
+    // The bar lies over all other windows, and would cover the pause menu.
+    Shown().Add(EventDispatcher::Listen(EventDef::PauseUIOpened, [this](bool isOpen) { Win()->SetVisible(!isOpen); }));
     isPlaying_ = false;
 }
 

@@ -15,7 +15,7 @@ namespace platform::ui::BattleInside {
 class UI_BossState : public UI_BossStateBase {
 public:
     void SetBoss(battle::ICreatureInfo& boss);
-    // Hides the bar. Call for all bars before their bosses are given out anew: a boss tells only one bar.
+    // Hides the bar. Release all bars before assigning bosses again: a boss notifies only one bar.
     void ReleaseBoss();
     void SetRatio(float ratio);
     // A living boss keeps a sliver of health.

@@ -122,6 +122,7 @@ void UI_GoodsItem_skill::Select(bool isSelected, const Offer& offer) {
 
 void UI_GoodsItem_skill::SetButtons(bool isSelected, const Offer& offer) {
     enum Page { NoButtons, BuyOnly, BuyAndReroll, AtMaximum };
+    m_price->SetVisible(!offer.isFree);
     m_price_btn->SetVisible(!offer.isFree);
     m_GetBtn->m_ctrlFree->SetSelectedIndex(offer.isFree ? Free : Buy);
     m_ctrlShowBoughtButton->SetSelectedIndex(!offer.canEnhanceSkill        ? AtMaximum

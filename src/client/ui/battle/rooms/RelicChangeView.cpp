@@ -66,7 +66,7 @@ void RelicChangeView::OnExitCall() {
     AskToLeave(config::MessageType::LeaveRelicChange);
 }
 
-// The price is that of the relics which the core has been told about.
+// The price depends on the relics that were sent to the core.
 void RelicChangeView::RefreshCost() {
     const Price price = PriceOf(ChangeRoom::WholeChange);
     main_->m_BtnBuy->m_ctrlFree->SetSelectedIndex(slots_->GetInputCount() == 0  ? ChangeRoom::NoRelics

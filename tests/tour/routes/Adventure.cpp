@@ -64,6 +64,9 @@ TOUR(Adventure, Shows, Advanced) {
     LoadGameWnd::Show(2, 1, {}, {});
     tour.Look(UIID::LoadGameWnd);
     game.Tap("BtnGiveUp");
+    LoadGameWnd::Show(111, 10, {}, {});
+    tour.Look(UIID::LoadGameWnd, "last time");
+    game.Tap("BtnEnd");
 }
 
 TOUR(Adventure, Parties, Advanced) {

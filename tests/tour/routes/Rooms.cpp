@@ -75,6 +75,14 @@ TOUR(Rooms, Weapons, Advanced) {
     tour.Look(UIID::WeaponEnhanceView, "enchant");
     game.Tap("EnchantBtn");
     tour.Look(UIID::WeaponEnhanceView, "result");
+    for (int affixes = 1; affixes <= 3; affixes++) {
+        game.Tap("WeaponEnhanceView/GetBtn");
+        game.Run(0.3);
+        game.Tap("showcaseList/0");
+        if (affixes < 3) game.Tap("EnchantBtn");
+        game.Run(0.3);
+    }
+    tour.Look(UIID::WeaponEnhanceView, "reset");
     run.PlayUntil([&] { return !game.IsOpen(UIID::WeaponEnhanceView); });
     run.Meet(UIID::WeaponEnhanceView);
     game.Tap("showcaseList/0/goodsHold");

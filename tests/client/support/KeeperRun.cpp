@@ -52,7 +52,6 @@ ShownRunOptions WithKeeperRooms(std::vector<int32_t> rooms) {
                                "EffectiveCondition": ["PayRelic", "None"], "EffectiveConditionValue": [6, 0],
                                "EffectiveResultID_0": [8], "EffectiveResultID_1": [6]},
                               {"ID": 901, "StageDifficulty": [1, 2, 3, 4, 5, 6, 7, 8], "NPCID": 15,
-                               "ChoiceBtnTxt": [["掏一把", "Reach in"]], "SuccessBtnTxt": [["谢谢", "Thanks"]],
                                "EffectiveCondition": ["None"], "EffectiveConditionValue": [0],
                                "EffectiveResultID_0": [3]})"}});
     return {.level = 3, .rooms = std::move(rooms)};

@@ -2,10 +2,13 @@
 #include "client/features/fly/FlyStuffEffect.h"
 #include "client/features/help/views/HelpView.h"
 #include "client/features/items/StuffFactory.h"
+#include "client/features/tokens/TokenController.h"
 #include "client/features/tokens/views/EnergyPurchaseWnd.h"
 #include "client/features/topbar/views/TopBar.h"
+#include "framework/time/TimeController.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
+#include "protocol/Types.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -23,6 +26,13 @@ TOUR(Kit, Help, Advanced) {
 TOUR(Kit, Energy, Advanced) {
     EnergyPurchaseWnd::Show();
     tour.Look(UIID::EnergyPurchaseWnd);
+    const int64_t now = TimeController::Instance().GetGameTime();
+    const protocol::EnergyRefreshInfo advertSeen{.LatestEnergyRestoreTime = now,
+                                                 .CurEnergyNum = 100,
+                                                 .DailyPurchaseRemainCount = 3,
+                                                 .LastDailyAdPurchaseTime = now};
+    TokenController::Instance().Refresh(&advertSeen);
+    tour.Look(UIID::EnergyPurchaseWnd, "advert later");
     for (int i = 0; i < 3; i++) game.Tap("BtnPay");
     game.Run(4);
     game.Tap("Topbar/descBtn");

@@ -1,3 +1,4 @@
+#include "client/features/achievements/AchievementController.h"
 #include "client/features/achievements/views/AchievementMain.h"
 #include "tour/Tour.h"
 
@@ -6,6 +7,12 @@ namespace client {
 TOUR(Achievements, Main, Advanced) {
     AchievementMain::Show();
     tour.Look(UIID::AchievementMain);
+    while (AchievementController::Instance().AchievementPoint() < 40) {
+        game.Tap("ListAchievementQuest/0/BtnReward");
+        game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+    }
+    game.Run(3);
+    tour.Look(UIID::AchievementMain, "points reward");
 }
 
 } // namespace client

@@ -14,6 +14,10 @@ TOUR(Morph, Items, Advanced) {
     tour.Look(UIID::MorphView, "information");
     game.Tap("BtnMorph");
     tour.Visit(UIID::MorphSuccessView);
+    game.Tap("ListBag/0");
+    game.Run(1);
+    tour.Look(UIID::MorphView, "again");
+    game.Tap("ListBag/0");
     game.Tap("BtnFilter");
     tour.Look(UIID::MorphView, "filter");
     tour.Leave(UIID::MorphView);

@@ -132,6 +132,15 @@ def quests_can_end(world):
             yield f"{where}: its Result adds nothing"
 
 
+def passed_levels_are_noticed(world):
+    """After a run, the client asks the server for the level's progress quests and for those that name QuitBattle."""
+    passes, quits = (world.enums["QuestOccasion"][one] for one in ("PassLevel", "QuitBattle"))
+    asked = {quest for level in world.Level for quest in level["ProgressQuestID"]}
+    for quest in world.Quest:
+        if passes in quest["Occasion"] and quits not in quest["Occasion"] and quest["ID"] not in asked:
+            yield f"Quest {quest['ID']}: counts passed levels, but its Occasion lacks QuitBattle, so its reward appears late"
+
+
 def levels_can_begin(world):
     top = {}
     for row in world.LevelChallenge:
@@ -198,8 +207,8 @@ def first_and_last_rows(world):
 
 
 RULES = (floors_get_rooms, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
-         relics_have_weights, quests_can_end, levels_can_begin, heroes_have_weapons, rows_stand_together,
-         windows_know_their_modules, first_and_last_rows)
+         relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
+         rows_stand_together, windows_know_their_modules, first_and_last_rows)
 
 
 def faults(tables: dict, enums: dict) -> list[str]:

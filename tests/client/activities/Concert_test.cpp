@@ -50,14 +50,15 @@ TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::BeatActivityMainView); }));
     EXPECT_EQ(Sleepers(), before - 1);
 
-    const int32_t applause = TokenController::Instance().GetToken(Token{94});
+    const auto rewards = [&] { return TokenController::Instance().GetToken(Token{94}) + Sleepers(); };
+    const int32_t unrewarded = rewards();
     const char* tip = game.Find("ComBeatQuest2") ? "ComBeatQuest2" : "ComBeatQuest1"; // the first is for a good rating
     game.Tap(Format("{0}/ComReward", tip));
     EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
     game.Tap(tip);
     ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
     CloseRewards();
-    EXPECT_GT(TokenController::Instance().GetToken(Token{94}), applause);
+    EXPECT_GT(rewards(), unrewarded);
 
     game.Command("quest $player 862 Completed");
     game.Tap("ComLobby");

@@ -1,8 +1,8 @@
+#include "base/ParseNumber.h"
 #include "client/support/ChildProcesses.h"
 #include "monkey/Monkey.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdio>
 
 namespace {
@@ -10,21 +10,17 @@ namespace {
 constexpr int DefaultSteps = 2000;
 constexpr size_t StepsToPrint = 200;
 
-template <class T>
-bool ReadNumber(std::string_view text, T& number) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
-}
-
 } // namespace
 
 int main(int count, char** arguments) {
-    uint32_t seed = 0;
-    int steps = DefaultSteps;
-    if (count < 2 || count > 3 || !ReadNumber(arguments[1], seed) || (count == 3 && !ReadNumber(arguments[2], steps))) {
+    const auto seedArgument = count > 1 ? base::ParseNumber<uint32_t>(arguments[1]) : std::nullopt;
+    const auto stepsArgument = count > 2 ? base::ParseNumber<int>(arguments[2]) : std::optional(DefaultSteps);
+    if (count > 3 || !seedArgument || !stepsArgument) {
         std::fputs("monkey SEED [STEPS]\n", stderr);
         return 2;
     }
+    const uint32_t seed = *seedArgument;
+    const int steps = *stepsArgument;
     const auto result = client::ChildProcesses::Run({[=] { client::Monkey(seed).Play(steps); }}, 1).at(0);
 
     int taken = 0;

@@ -1,7 +1,7 @@
 #include "client/app/Main.h"
 #include "base/Exceptions.h"
 #include "base/Files.h"
-#include "client/features/autopopups/AutoEjectManager.h"
+#include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/session/NetworkHelper.h"

@@ -1,5 +1,5 @@
 #include "benchmarks/Bench.h"
-#include "client/features/activities/local/LocalActivityController.h"
+#include "client/features/daily/activities/local/LocalActivityController.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
 

@@ -1,5 +1,5 @@
 #include "benchmarks/Bench.h"
-#include "client/features/battlepass/views/BattlePassView.h"
+#include "client/features/daily/battlepass/views/BattlePassView.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
 #include "framework/mvc/UIID.h"

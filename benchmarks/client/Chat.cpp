@@ -1,6 +1,6 @@
 #include "benchmarks/Bench.h"
-#include "client/features/chat/ChatController.h"
-#include "client/features/chat/views/ChatMainView.h"
+#include "client/features/social/chat/ChatController.h"
+#include "client/features/social/chat/views/ChatMainView.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
 #include "framework/mvc/UIID.h"

@@ -1,6 +1,6 @@
 #include "benchmarks/Bench.h"
-#include "client/features/gacha/GashaponController.h"
-#include "client/features/gacha/views/GachaPoolInfoWnd.h"
+#include "client/features/shop/gacha/GashaponController.h"
+#include "client/features/shop/gacha/views/GachaPoolInfoWnd.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
 #include "framework/mvc/UIID.h"

@@ -1,5 +1,5 @@
 #include "benchmarks/Bench.h"
-#include "client/features/guide/GuideManager.h"
+#include "client/features/progress/guide/GuideManager.h"
 #include "client/support/TestGame.h"
 
 namespace {

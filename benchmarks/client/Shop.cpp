@@ -1,5 +1,5 @@
 #include "benchmarks/Bench.h"
-#include "client/features/shop/views/ShopMainView.h"
+#include "client/features/shop/store/views/ShopMainView.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
 #include "framework/mvc/UIID.h"

@@ -4,8 +4,8 @@
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
-#include "client/features/heroes/HeroController.h"
-#include "client/features/heroes/HeroData.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroData.h"
 #include "config/enums/Token.h"
 #include "engine/shell/Settings.h"
 

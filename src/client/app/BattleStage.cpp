@@ -2,9 +2,9 @@
 
 #include "base/Logger.h"
 #include "client/debug/HackController.h"
-#include "client/features/announcements/AnnounceController.h"
-#include "client/features/guide/GuideManager.h"
-#include "client/features/unlocks/UnlockManager.h"
+#include "client/features/hall/announcements/AnnounceController.h"
+#include "client/features/progress/guide/GuideManager.h"
+#include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
 #include "client/services/CrashReportHelper.h"

@@ -2,12 +2,12 @@
 
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
-#include "client/features/character/CharacterController.h"
-#include "client/features/fly/FlyShowData.h"
-#include "client/features/fly/FlyTokenDataManager.h"
-#include "client/features/shows/ShowSysManager.h"
-#include "client/features/shows/ShowSystemRefactor.h"
-#include "client/features/shows/UnlockShows.h"
+#include "client/features/items/fly/FlyShowData.h"
+#include "client/features/items/fly/FlyTokenDataManager.h"
+#include "client/features/progress/shows/ShowSysManager.h"
+#include "client/features/progress/shows/ShowSystemRefactor.h"
+#include "client/features/progress/shows/UnlockShows.h"
+#include "client/features/social/character/CharacterController.h"
 #include "config/DataTableManager.h"
 #include "config/records/CharacterGrowDefine.h"
 

@@ -15,7 +15,7 @@
 #include "client/debug/DebugPanel.h"
 #include "client/debug/DeveloperKeys.h"
 #include "client/debug/Overlays.h"
-#include "client/features/chat/ChatController.h"
+#include "client/features/social/chat/ChatController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/ScopedPause.h"
 #include "client/services/HotPatchManager.h"

@@ -6,7 +6,7 @@
 #include "battle/shell/GameCommand.h"
 #include "battle/shell/GameCoreDebug.h"
 #include "client/debug/DebuggerManager.h"
-#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/TipsView.h"

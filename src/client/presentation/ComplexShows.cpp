@@ -7,7 +7,7 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/ShowTypes.h"
-#include "client/features/guide/RoomGuideHelper.h"
+#include "client/features/progress/guide/RoomGuideHelper.h"
 #include "client/presentation/BattleFigureDesc.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/presentation/PresentationTables.h"

@@ -1,5 +1,5 @@
 // What the event handler does about players, monsters, drops and tokens.
-#include "client/features/items/ItemUtility.h"
+#include "client/features/items/stuff/ItemUtility.h"
 #include "client/presentation/GameEventHandler.h"
 
 #include "base/EngineLog.h"
@@ -19,11 +19,11 @@
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/Shows.h"
 #include "battle/skills/ISkillInfo.h"
-#include "client/features/adventure/AdventureController.h"
-#include "client/features/adventure/BattleBreakPointController.h"
-#include "client/features/items/DropController.h"
-#include "client/features/items/StuffFactory.h"
-#include "client/features/shows/ShowSystemRefactor.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
+#include "client/features/items/stuff/DropController.h"
+#include "client/features/items/stuff/StuffFactory.h"
+#include "client/features/progress/shows/ShowSystemRefactor.h"
 #include "client/presentation/TimeShows.h"
 #include "client/presentation/drops/CreateDropDesc.h"
 #include "client/presentation/effects/ScreenEffectType.h"

@@ -1,7 +1,7 @@
 #include "client/presentation/GuideShows.h"
 
-#include "client/features/guide/ConditionTypeParamHelper.h"
-#include "client/features/guide/GuideTrigger.h"
+#include "client/features/progress/guide/ConditionTypeParamHelper.h"
+#include "client/features/progress/guide/GuideTrigger.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"

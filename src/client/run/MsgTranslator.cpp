@@ -5,7 +5,7 @@
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
 #include "battle/rundata/RGData.h"
-#include "client/features/items/StuffFactory.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "config/records/QuestDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "protocol/Fight.h"

@@ -3,7 +3,7 @@
 
 #include "base/Object.h"
 #include "battle/Names.h"
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 
 #include <cstdint>
 #include <string>

@@ -3,7 +3,7 @@
 #include "base/Json.h"
 #include "base/Logger.h"
 #include "battle/levels/Mode.h"
-#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/run/RogueLikeGame.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"

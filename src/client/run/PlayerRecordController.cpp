@@ -2,7 +2,7 @@
 
 #include "base/Logger.h"
 #include "battle/shell/GameCoreFacade.h"
-#include "client/features/adventure/LevelRecordModel.h"
+#include "client/features/adventure/map/LevelRecordModel.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AppConst.h"
 #include "config/enums/Gameplay.h"

@@ -9,7 +9,7 @@
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/util/GameCoreConst.h"
 #include "client/app/Stages.h"
-#include "client/features/items/DropController.h"
+#include "client/features/items/stuff/DropController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/services/BuildInfoUtility.h"

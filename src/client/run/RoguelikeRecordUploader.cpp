@@ -5,7 +5,7 @@
 #include "base/Json.h"
 #include "base/Logger.h"
 #include "client/analytics/EventTracker.h"
-#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RunRecords.h"

@@ -5,7 +5,7 @@
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
-#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "engine/shell/GameTime.h"
 

@@ -2,8 +2,8 @@
 
 #include "base/Json.h"
 #include "battle/config/ConfigData.h"
-#include "client/features/items/StuffDataUtility.h"
-#include "client/features/items/StuffFactory.h"
+#include "client/features/items/stuff/StuffDataUtility.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "config/records/LevelChallengeDefine.h"
 #include "config/records/RegionDefine.h"
 

@@ -5,7 +5,7 @@
 #include "battle/rundata/BreakPoint.h"
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RelicProto.h"
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 #include "config/enums/PlayMode.h"
 
 #include <cstdint>

@@ -3,7 +3,7 @@
 #include "base/Logger.h"
 #include "client/app/Main.h"
 #include "client/debug/LogTag.h"
-#include "client/features/character/CharacterController.h"
+#include "client/features/social/character/CharacterController.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"

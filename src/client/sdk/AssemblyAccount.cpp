@@ -6,7 +6,7 @@
 #include "base/Text.h"
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
-#include "client/features/character/CharacterController.h"
+#include "client/features/social/character/CharacterController.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/sdk/PlatformUtil.h"

@@ -9,7 +9,7 @@
 #include "client/app/Restart.h"
 #include "client/archive/PlayerArchive.h"
 #include "client/debug/LogTag.h"
-#include "client/features/announcements/NewPlayerController.h"
+#include "client/features/hall/announcements/NewPlayerController.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"

@@ -1,10 +1,10 @@
 // Everything that a tap claims, draws or exchanges in an activity's window, under a hasty finger and a bad connection,
 // and the windows' ends.
-#include "client/features/activities/collection/FodderCollectionActivityController.h"
-#include "client/features/activities/local/LocalActivityController.h"
-#include "client/features/activities/theme/FestivalActivityMain.h"
-#include "client/features/activities/views/ActivityMain.h"
-#include "client/features/dailysign/views/DailySignView.h"
+#include "client/features/daily/activities/collection/FodderCollectionActivityController.h"
+#include "client/features/daily/activities/local/LocalActivityController.h"
+#include "client/features/daily/activities/theme/FestivalActivityMain.h"
+#include "client/features/daily/activities/views/ActivityMain.h"
+#include "client/features/daily/dailysign/views/DailySignView.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"

@@ -1,8 +1,8 @@
-#include "client/features/cells/CultivateCom.h"
-#include "client/features/items/FodderController.h"
-#include "client/features/morph/views/MorphView.h"
-#include "client/features/popups/CardPopups.h"
-#include "client/features/weapons/WeaponController.h"
+#include "client/features/heroes/morph/views/MorphView.h"
+#include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/items/cells/CultivateCom.h"
+#include "client/features/items/popups/CardPopups.h"
+#include "client/features/items/stuff/FodderController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 

@@ -1,4 +1,4 @@
-#include "client/features/privileges/PrivilegeManager.h"
+#include "client/features/shop/privileges/PrivilegeManager.h"
 
 #include "battle/config/PropertyEffect.h"
 #include "client/support/GameTest.h"

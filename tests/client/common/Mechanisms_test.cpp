@@ -1,5 +1,5 @@
 // The mechanisms that views share: countdowns, list filling, hosted models, holds, toggles and the input mask.
-#include "client/features/restoration/UIStateRestorationController.h"
+#include "client/features/hall/restoration/UIStateRestorationController.h"
 #include "client/services/UIPackageManager.h"
 #include "client/ui/common/AcceleratingHold.h"
 #include "client/ui/common/ClickMaskWnd.h"

@@ -7,7 +7,7 @@
 #include "client/debug/DeveloperTest.h"
 #include "client/debug/GMInstructionConfig.h"
 #include "client/debug/Overlays.h"
-#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/common/UIFeelConfig.h"
 #include "config/enums/Token.h"

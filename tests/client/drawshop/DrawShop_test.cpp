@@ -1,8 +1,8 @@
 // The draw shop by touch: draws, refusals, and the rewards for many draws.
-#include "client/features/drawshop/ShopDrawController.h"
-#include "client/features/drawshop/views/ShopDrawView.h"
-#include "client/features/pointsrace/PointsRaceController.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/items/tokens/TokenController.h"
+#include "client/features/shop/drawshop/ShopDrawController.h"
+#include "client/features/shop/drawshop/views/ShopDrawView.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"

@@ -1,7 +1,7 @@
 // Gift bags pop up, are bought once, and their goods arrive.
-#include "client/features/giftbags/GiftBagAscendController.h"
-#include "client/features/morph/IMorphable.h"
-#include "client/features/shop/ShopController.h"
+#include "client/features/heroes/morph/IMorphable.h"
+#include "client/features/shop/giftbags/GiftBagAscendController.h"
+#include "client/features/shop/store/ShopController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "platform/ui/Element.h"

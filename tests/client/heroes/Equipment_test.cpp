@@ -1,8 +1,8 @@
-#include "client/features/equipment/EquipmentController.h"
+#include "client/features/heroes/equipment/EquipmentController.h"
 
-#include "client/features/equipment/EquipmentBagController.h"
-#include "client/features/equipment/FixedEquipData.h"
-#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/equipment/EquipmentBagController.h"
+#include "client/features/heroes/equipment/FixedEquipData.h"
+#include "client/features/heroes/roster/HeroController.h"
 #include "client/support/GameTest.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"

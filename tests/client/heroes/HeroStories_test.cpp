@@ -1,4 +1,4 @@
-#include "client/features/heroes/views/HeroStoryViews.h"
+#include "client/features/heroes/roster/views/HeroStoryViews.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "ui/Hero.h"

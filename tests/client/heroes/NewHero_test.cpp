@@ -1,13 +1,13 @@
 // A player raises a new hero and everything that the hero carries, by touch alone, and takes the hero into the next
 // run.
 #include "BattleAttributes.h"
-#include "client/features/ascension/views/AscendBag.h"
-#include "client/features/cells/CultivateCom.h"
-#include "client/features/equipment/EquipmentController.h"
-#include "client/features/heroes/HeroController.h"
-#include "client/features/retinues/RetinueController.h"
-#include "client/features/stones/SkillStoneController.h"
-#include "client/features/weapons/Weapon.h"
+#include "client/features/heroes/ascension/views/AscendBag.h"
+#include "client/features/heroes/equipment/EquipmentController.h"
+#include "client/features/heroes/retinues/RetinueController.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/heroes/weapons/Weapon.h"
+#include "client/features/items/cells/CultivateCom.h"
 #include "client/support/HeadlessRuns.h"
 #include "framework/mvc/UIID.h"
 

@@ -1,9 +1,9 @@
 // The advanced player has three copies each of the retinues 1 to 3. One copy pays for the first step.
-#include "client/features/retinues/RetinueController.h"
+#include "client/features/heroes/retinues/RetinueController.h"
 
-#include "client/features/attributes/AttributeUtility.h"
-#include "client/features/items/Fodder.h"
-#include "client/features/items/StuffFactory.h"
+#include "client/features/items/attributes/AttributeUtility.h"
+#include "client/features/items/stuff/Fodder.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
 #include "framework/event/EventDispatcher.h"

@@ -1,9 +1,9 @@
 // Rules that need only tables.
-#include "client/features/attributes/AttributeUtility.h"
-#include "client/features/character/AvatarAndPortraitController.h"
-#include "client/features/equipment/EquipValueAttribute.h"
-#include "client/features/talents/PublicTalentController.h"
-#include "client/features/talents/TalentController.h"
+#include "client/features/heroes/equipment/EquipValueAttribute.h"
+#include "client/features/heroes/talents/PublicTalentController.h"
+#include "client/features/heroes/talents/TalentController.h"
+#include "client/features/items/attributes/AttributeUtility.h"
+#include "client/features/social/character/AvatarAndPortraitController.h"
 #include "config/Sample.h"
 
 #include <gtest/gtest.h>

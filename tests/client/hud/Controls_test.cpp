@@ -1,4 +1,4 @@
-#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/hud/HudTest.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/Record.h"

@@ -2,7 +2,7 @@
 #include "base/Files.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGDataManager.h"
-#include "client/features/items/FodderController.h"
+#include "client/features/items/stuff/FodderController.h"
 #include "client/run/MultiFightController.h"
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"

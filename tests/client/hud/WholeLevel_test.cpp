@@ -1,6 +1,6 @@
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGDataManager.h"
-#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/support/GameTest.h"

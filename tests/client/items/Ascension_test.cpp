@@ -1,4 +1,4 @@
-#include "client/features/items/Ascension.h"
+#include "client/features/items/stuff/Ascension.h"
 
 #include <gtest/gtest.h>
 

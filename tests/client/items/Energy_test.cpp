@@ -1,6 +1,6 @@
 #include "ItemTest.h"
 
-#include "client/features/tokens/RecoveryTimer.h"
+#include "client/features/items/tokens/RecoveryTimer.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "framework/time/TimeController.h"
 #include "network/SandboxServer.h"

@@ -1,9 +1,9 @@
 // Helpers of the item tests.
 #pragma once
 
-#include "client/features/items/FodderController.h"
-#include "client/features/items/StuffFactory.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/items/stuff/FodderController.h"
+#include "client/features/items/stuff/StuffFactory.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/support/GameTest.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"

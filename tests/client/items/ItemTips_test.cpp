@@ -1,7 +1,7 @@
 #include "ItemTest.h"
 
-#include "client/features/adventure/AdventureController.h"
-#include "client/features/items/ItemUtility.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/items/stuff/ItemUtility.h"
 
 namespace client {
 namespace {

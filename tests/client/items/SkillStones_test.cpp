@@ -1,7 +1,7 @@
 #include "ItemTest.h"
 
-#include "client/features/stones/SkillStoneController.h"
-#include "client/features/stones/SkillStoneHelper.h"
+#include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "config/Sample.h"
 #include "network/NetManager.h"
 

@@ -1,9 +1,9 @@
 #include "ItemTest.h"
 
-#include "client/features/bag/KnapsackController.h"
-#include "client/features/items/SettlementController.h"
-#include "client/features/weapons/WeaponController.h"
-#include "client/features/wishes/WishController.h"
+#include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/items/bag/KnapsackController.h"
+#include "client/features/items/stuff/SettlementController.h"
+#include "client/features/shop/wishes/WishController.h"
 #include "protocol/Types.h"
 
 namespace client {

@@ -1,10 +1,10 @@
 #include "ItemTest.h"
-#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/roster/HeroController.h"
 
-#include "client/features/bag/KnapsackController.h"
-#include "client/features/guide/ConditionTypeParamHelper.h"
-#include "client/features/weapons/WeaponController.h"
-#include "client/features/weapons/WeaponHelper.h"
+#include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/heroes/weapons/WeaponHelper.h"
+#include "client/features/items/bag/KnapsackController.h"
+#include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "config/Sample.h"
 #include "network/NetManager.h"
 

@@ -1,8 +1,8 @@
 // The kit while a run is on: pauses, gains that fly later, and refused jumps.
-#include "client/features/fly/FlyStuffEffect.h"
-#include "client/features/fly/FlyTokenDataManager.h"
-#include "client/features/jump/UiJumper.h"
-#include "client/features/topbar/BarHelpers.h"
+#include "client/features/items/fly/FlyStuffEffect.h"
+#include "client/features/items/fly/FlyTokenDataManager.h"
+#include "client/features/items/topbar/BarHelpers.h"
+#include "client/features/progress/jump/UiJumper.h"
 #include "client/kit/KitTest.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/ScopedPause.h"

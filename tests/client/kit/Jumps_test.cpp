@@ -1,8 +1,8 @@
 // Jump links: which are refused and with what tip, and where the others lead.
-#include "client/features/hall/views/HallView.h"
-#include "client/features/help/views/HelpView.h"
-#include "client/features/jump/UiJumper.h"
-#include "client/features/tokens/views/EnergyPurchaseWnd.h"
+#include "client/features/hall/help/views/HelpView.h"
+#include "client/features/hall/home/views/HallView.h"
+#include "client/features/items/tokens/views/EnergyPurchaseWnd.h"
+#include "client/features/progress/jump/UiJumper.h"
 #include "client/kit/KitTest.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UICMD.h"

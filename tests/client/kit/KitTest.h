@@ -1,9 +1,9 @@
 // A logged-in, well-advanced player who reads English, and short ways to put the kit's components on the screen.
 #pragma once
 
-#include "client/features/items/SettlementController.h"
-#include "client/features/items/StuffFactory.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/StuffFactory.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "platform/ui/Package.h"

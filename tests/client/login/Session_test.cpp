@@ -1,7 +1,7 @@
 // Ways into and out of a session that need a logged-in player or an unusual account.
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/sdk/AccountModule.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/SceneLoadManager.h"

@@ -2,12 +2,12 @@
 // round with a promotion and with a demotion.
 #include "client/runs/RunTest.h"
 
-#include "client/features/hall/views/HallView.h"
-#include "client/features/heroes/views/HeroInfoOverviewMainView.h"
-#include "client/features/pointsrace/PointsRaceController.h"
-#include "client/features/pointsrace/views/RaceRoyalMainView.h"
-#include "client/features/profile/views/PlayerInfoView.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/views/RaceRoyalMainView.h"
+#include "client/features/hall/home/views/HallView.h"
+#include "client/features/heroes/roster/views/HeroInfoOverviewMainView.h"
+#include "client/features/items/tokens/TokenController.h"
+#include "client/features/social/profile/views/PlayerInfoView.h"
 #include "config/RaceRewards.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
 #include "framework/time/TimeUtility.h"

@@ -5,7 +5,7 @@
 #include "battle/levels/IRoomInfo.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreDebug.h"
-#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/presentation/GameShows.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"

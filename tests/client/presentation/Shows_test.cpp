@@ -13,7 +13,7 @@
 #include "battle/shell/ISparkShows.h"
 #include "battle/skills/ISkillInfo.h"
 #include "battle/sparks/TriggerParam.h"
-#include "client/features/items/StuffFactory.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "client/presentation/BattleFigureDesc.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/presentation/drops/CreateDropDesc.h"

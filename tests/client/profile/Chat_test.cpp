@@ -1,9 +1,9 @@
 // The world channel and private conversations.
 #include "base/Files.h"
-#include "client/features/chat/ChatController.h"
-#include "client/features/friends/FriendsController.h"
-#include "client/features/friends/views/PlayerInfoPopupView.h"
-#include "client/features/reddots/RedPointController.h"
+#include "client/features/progress/reddots/RedPointController.h"
+#include "client/features/social/chat/ChatController.h"
+#include "client/features/social/friends/FriendsController.h"
+#include "client/features/social/friends/views/PlayerInfoPopupView.h"
 #include "client/session/PlayerController.h"
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"

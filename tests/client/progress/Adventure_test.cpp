@@ -1,7 +1,7 @@
 #include "battle/levels/Floor.h"
 #include "battle/levels/Mode.h"
-#include "client/features/adventure/LevelRecordModel.h"
-#include "client/features/adventure/RegionController.h"
+#include "client/features/adventure/map/LevelRecordModel.h"
+#include "client/features/adventure/map/RegionController.h"
 #include "config/records/LevelDefine.h"
 #include "protocol/Request.h"
 

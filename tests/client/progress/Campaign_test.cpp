@@ -1,6 +1,6 @@
-#include "client/features/adventure/ChallengeController.h"
-#include "client/features/quests/QuestController.h"
-#include "client/features/unlocks/LockGate.h"
+#include "client/features/adventure/map/ChallengeController.h"
+#include "client/features/progress/quests/QuestController.h"
+#include "client/features/progress/unlocks/LockGate.h"
 #include "client/runs/RunTest.h"
 
 namespace client {

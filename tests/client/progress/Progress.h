@@ -1,8 +1,8 @@
 // What the tests of levels, unlocks, quests and shops share.
 #pragma once
 
-#include "client/features/adventure/AdventureController.h"
-#include "client/features/unlocks/UnlockManager.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
 #include "config/records/LevelDefine.h"

@@ -1,6 +1,6 @@
-#include "client/features/character/CharacterController.h"
-#include "client/features/quests/QuestController.h"
-#include "client/features/quests/views/QuestGuideView.h"
+#include "client/features/progress/quests/QuestController.h"
+#include "client/features/progress/quests/views/QuestGuideView.h"
+#include "client/features/social/character/CharacterController.h"
 #include "client/progress/Progress.h"
 #include "framework/mvc/UIID.h"
 

@@ -1,8 +1,8 @@
-#include "client/features/ranks/PublicRankController.h"
-#include "client/features/ranks/PublicRankHelper.h"
-#include "client/features/ranks/views/PublicRankCollectionView.h"
-#include "client/features/ranks/views/PublicRankView.h"
-#include "client/features/ranks/views/RankingMainView.h"
+#include "client/features/adventure/ranks/PublicRankController.h"
+#include "client/features/adventure/ranks/PublicRankHelper.h"
+#include "client/features/adventure/ranks/views/PublicRankCollectionView.h"
+#include "client/features/adventure/ranks/views/PublicRankView.h"
+#include "client/features/adventure/ranks/views/RankingMainView.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 

@@ -1,8 +1,8 @@
 // Redeem codes, from the text that the player enters to the rewards.
-#include "client/features/redeem/RewardSecretController.h"
-#include "client/features/redeem/RewardSecretUtility.h"
-#include "client/features/redeem/views/SecretKeyView.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/hall/redeem/RewardSecretController.h"
+#include "client/features/hall/redeem/RewardSecretUtility.h"
+#include "client/features/hall/redeem/views/SecretKeyView.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
 #include "framework/mvc/UIID.h"

@@ -6,7 +6,7 @@
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
 #include "battle/shell/GameCoreFacade.h"
-#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/tracking/RoomCloseData.h"

@@ -1,4 +1,4 @@
-#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/ScopedPause.h"

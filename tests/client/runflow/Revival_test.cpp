@@ -1,8 +1,8 @@
 #include "RunFlowTest.h"
 
 #include "battle/config/ConfigData.h"
-#include "client/features/items/FodderController.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/items/stuff/FodderController.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/run/ScopedPause.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"

@@ -2,7 +2,7 @@
 #include "client/runs/RunTest.h"
 
 #include "base/Files.h"
-#include "client/features/quests/QuestData.h"
+#include "client/features/progress/quests/QuestData.h"
 #include "client/run/BattleArchive.h"
 #include "client/support/Client.h"
 #include "client/utility/ZipUtil.h"

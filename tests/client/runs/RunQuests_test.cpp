@@ -3,7 +3,7 @@
 
 #include "base/Json.h"
 #include "battle/shell/GameRisingEvent.h"
-#include "client/features/quests/QuestData.h"
+#include "client/features/progress/quests/QuestData.h"
 #include "client/run/quests/QuestConditionChecker.h"
 #include "client/runs/RunTest.h"
 #include "config/enums/Token.h"

@@ -1,11 +1,11 @@
 // Whole single-player runs against the server: started, played, settled, uploaded and played back.
 #include "client/runs/RunTest.h"
 
-#include "client/features/items/SettlementController.h"
-#include "client/features/items/SettlementModel.h"
-#include "client/features/quests/QuestController.h"
-#include "client/features/quests/QuestData.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/SettlementModel.h"
+#include "client/features/items/tokens/TokenController.h"
+#include "client/features/progress/quests/QuestController.h"
+#include "client/features/progress/quests/QuestData.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"

@@ -1,6 +1,6 @@
 #include "SdkTest.h"
 #include "client/app/Restart.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/sdk/views/AdvertisingView.h"
 #include "client/services/AudioManager.h"
 #include "client/ui/boot/StoryVideoView.h"

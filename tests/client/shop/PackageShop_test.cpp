@@ -1,8 +1,8 @@
 // The shop of daily, weekly and monthly packs, and the rewards for days with a purchase.
 #include "battle/config/ConfigData.h"
-#include "client/features/activities/ScheduleActivityData.h"
-#include "client/features/shop/PackageShopController.h"
-#include "client/features/shop/views/PackageShopView.h"
+#include "client/features/daily/activities/ScheduleActivityData.h"
+#include "client/features/shop/store/PackageShopController.h"
+#include "client/features/shop/store/views/PackageShopView.h"
 #include "client/support/GameTest.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "config/records/ShopDefine.h"

@@ -1,7 +1,7 @@
 // Offers that the server opens for a while: their pop-up, their entry in the hall, and their end.
-#include "client/features/offers/TriggerGiftController.h"
-#include "client/features/shop/ShopController.h"
-#include "client/features/shop/views/PackageShopView.h"
+#include "client/features/shop/offers/TriggerGiftController.h"
+#include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/views/PackageShopView.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 

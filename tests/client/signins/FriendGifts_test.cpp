@@ -1,6 +1,6 @@
-#include "client/features/activities/collection/FodderCollectionActivityController.h"
-#include "client/features/activities/views/GeneralActivityMain.h"
-#include "client/features/items/SettlementController.h"
+#include "client/features/daily/activities/collection/FodderCollectionActivityController.h"
+#include "client/features/daily/activities/views/GeneralActivityMain.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 

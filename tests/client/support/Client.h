@@ -3,8 +3,8 @@
 
 #include "client/app/Main.h"
 #include "client/archive/ArchiveManager.h"
-#include "client/features/adventure/AdventureController.h"
-#include "client/features/adventure/BattleBreakPointController.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/services/ARPGBasicConfig.h"

@@ -1,7 +1,7 @@
 // Items of the sample world, for tests and the tour of views that show items. The advanced account must be logged in.
 #pragma once
 
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 
 namespace client::SampleItems {
 

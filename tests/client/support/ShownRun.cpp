@@ -2,7 +2,7 @@
 
 #include "battle/ComputerPlayer.h"
 #include "client/app/Stages.h"
-#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "engine/shell/GameTime.h"

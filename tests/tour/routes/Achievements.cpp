@@ -1,5 +1,5 @@
-#include "client/features/achievements/AchievementController.h"
-#include "client/features/achievements/views/AchievementMain.h"
+#include "client/features/progress/achievements/AchievementController.h"
+#include "client/features/progress/achievements/views/AchievementMain.h"
 #include "tour/Tour.h"
 
 namespace client {

@@ -1,6 +1,6 @@
 // The announcement board and the maintenance banner.
 #include "base/Text.h"
-#include "client/features/announcements/views/AnnouncerView.h"
+#include "client/features/hall/announcements/views/AnnouncerView.h"
 #include "framework/time/TimeController.h"
 #include "tour/Tour.h"
 

@@ -1,5 +1,5 @@
 // The catalogue of relic cards and weapons.
-#include "client/features/collection/views/BrochureViews.h"
+#include "client/features/heroes/collection/views/BrochureViews.h"
 #include "tour/Tour.h"
 
 namespace client {

@@ -1,6 +1,6 @@
-#include "client/features/activities/concert/BeatActivityLobbyView.h"
-#include "client/features/activities/concert/BeatActivityMainView.h"
-#include "client/features/activities/concert/BeatActivityModuleView.h"
+#include "client/features/daily/activities/concert/BeatActivityLobbyView.h"
+#include "client/features/daily/activities/concert/BeatActivityMainView.h"
+#include "client/features/daily/activities/concert/BeatActivityModuleView.h"
 #include "tour/Tour.h"
 
 namespace client {

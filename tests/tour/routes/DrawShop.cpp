@@ -1,4 +1,4 @@
-#include "client/features/drawshop/views/ShopDrawView.h"
+#include "client/features/shop/drawshop/views/ShopDrawView.h"
 #include "protocol/Types.h"
 #include "tour/Tour.h"
 

@@ -1,7 +1,7 @@
-#include "client/features/activities/local/LocalActivityController.h"
-#include "client/features/activities/theme/FestivalActivityMain.h"
-#include "client/features/activities/views/ActivityMain.h"
-#include "client/features/activities/views/FodderCollectionView.h"
+#include "client/features/daily/activities/local/LocalActivityController.h"
+#include "client/features/daily/activities/theme/FestivalActivityMain.h"
+#include "client/features/daily/activities/views/ActivityMain.h"
+#include "client/features/daily/activities/views/FodderCollectionView.h"
 #include "framework/time/TimeUtility.h"
 #include "tour/Tour.h"
 

@@ -1,5 +1,5 @@
 // Friends, requests, the search for players and blocked players.
-#include "client/features/friends/views/PlayerInfoPopupView.h"
+#include "client/features/social/friends/views/PlayerInfoPopupView.h"
 #include "framework/common/PlayerCode.h"
 #include "tour/Tour.h"
 

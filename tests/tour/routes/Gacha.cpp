@@ -1,7 +1,7 @@
-#include "client/features/gacha/GashaponController.h"
-#include "client/features/gacha/views/GachaHistoryView.h"
-#include "client/features/gacha/views/GachaPoolInfoWnd.h"
-#include "client/features/wishes/views/WishView.h"
+#include "client/features/shop/gacha/GashaponController.h"
+#include "client/features/shop/gacha/views/GachaHistoryView.h"
+#include "client/features/shop/gacha/views/GachaPoolInfoWnd.h"
+#include "client/features/shop/wishes/views/WishView.h"
 #include "tour/Tour.h"
 
 namespace client {

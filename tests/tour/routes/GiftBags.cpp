@@ -1,8 +1,8 @@
-#include "client/features/giftbags/views/GiftBagAscendViews.h"
-#include "client/features/giftbags/views/GiftBagHeroView.h"
-#include "client/features/offers/TriggerGiftController.h"
-#include "client/features/purchase/CommodityHelper.h"
-#include "client/features/shop/ShopController.h"
+#include "client/features/shop/giftbags/views/GiftBagAscendViews.h"
+#include "client/features/shop/giftbags/views/GiftBagHeroView.h"
+#include "client/features/shop/offers/TriggerGiftController.h"
+#include "client/features/shop/purchase/CommodityHelper.h"
+#include "client/features/shop/store/ShopController.h"
 #include "tour/Tour.h"
 
 namespace client {

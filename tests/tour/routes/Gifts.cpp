@@ -1,4 +1,4 @@
-#include "client/features/activities/collection/FodderCollectionActivityController.h"
+#include "client/features/daily/activities/collection/FodderCollectionActivityController.h"
 #include "tour/Tour.h"
 
 namespace client {

@@ -4,7 +4,7 @@
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
-#include "client/features/guide/RoomGuideHelper.h"
+#include "client/features/progress/guide/RoomGuideHelper.h"
 #include "client/support/ShownRun.h"
 
 namespace client {

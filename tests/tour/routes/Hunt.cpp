@@ -1,4 +1,4 @@
-#include "client/features/activities/catching/CatchMonsterMainWnd.h"
+#include "client/features/daily/activities/catching/CatchMonsterMainWnd.h"
 #include "tour/Tour.h"
 
 namespace client {

@@ -1,5 +1,5 @@
 // The morph screen: both tabs, a morph and an exchange of materials.
-#include "client/features/morph/views/MorphView.h"
+#include "client/features/heroes/morph/views/MorphView.h"
 #include "tour/Tour.h"
 
 namespace client {

@@ -1,9 +1,9 @@
-#include "client/features/heroes/views/HeroInfoOverviewMainView.h"
-#include "client/features/pointsrace/PointsRaceController.h"
-#include "client/features/pointsrace/views/DailyClearViews.h"
-#include "client/features/pointsrace/views/RaceRoyalMainView.h"
-#include "client/features/pointsrace/views/RankingChangeView.h"
-#include "client/features/profile/views/PlayerInfoView.h"
+#include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/views/DailyClearViews.h"
+#include "client/features/adventure/pointsrace/views/RaceRoyalMainView.h"
+#include "client/features/adventure/pointsrace/views/RankingChangeView.h"
+#include "client/features/heroes/roster/views/HeroInfoOverviewMainView.h"
+#include "client/features/social/profile/views/PlayerInfoView.h"
 #include "tour/Tour.h"
 
 namespace client {

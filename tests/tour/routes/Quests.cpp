@@ -1,4 +1,4 @@
-#include "client/features/quests/views/QuestGuideView.h"
+#include "client/features/progress/quests/views/QuestGuideView.h"
 #include "tour/Tour.h"
 
 namespace client {

@@ -1,5 +1,5 @@
 // Redeem codes.
-#include "client/features/redeem/views/SecretKeyView.h"
+#include "client/features/hall/redeem/views/SecretKeyView.h"
 #include "tour/Tour.h"
 
 namespace client {

@@ -1,5 +1,5 @@
 // The retinues: the line-up, the bag, the choice for a slot, and the explanation.
-#include "client/features/retinues/views/RetinueMainView.h"
+#include "client/features/heroes/retinues/views/RetinueMainView.h"
 #include "tour/Tour.h"
 
 namespace client {

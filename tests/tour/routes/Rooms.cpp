@@ -6,7 +6,7 @@
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
-#include "client/features/guide/RoomGuideHelper.h"
+#include "client/features/progress/guide/RoomGuideHelper.h"
 #include "client/run/InputDispacher.h"
 #include "client/support/KeeperRun.h"
 #include "config/enums/Token.h"

@@ -1,7 +1,7 @@
 // Sharing a run, the rating prompt and the community channels.
-#include "client/features/community/views/CommunityMainView.h"
-#include "client/features/rating/views/FavorableViews.h"
-#include "client/features/share/views/ShareMainView.h"
+#include "client/features/social/community/views/CommunityMainView.h"
+#include "client/features/social/rating/views/FavorableViews.h"
+#include "client/features/social/share/views/ShareMainView.h"
 #include "config/enums/ShareType.h"
 #include "tour/Tour.h"
 

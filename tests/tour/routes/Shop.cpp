@@ -1,9 +1,9 @@
-#include "client/features/purchase/views/GiftPackPopupView.h"
-#include "client/features/purchase/views/QuickPurchaseView.h"
-#include "client/features/shop/ShopController.h"
-#include "client/features/shop/views/CanteenView.h"
-#include "client/features/shop/views/PackageShopView.h"
-#include "client/features/shop/views/ShopMainView.h"
+#include "client/features/shop/purchase/views/GiftPackPopupView.h"
+#include "client/features/shop/purchase/views/QuickPurchaseView.h"
+#include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/views/CanteenView.h"
+#include "client/features/shop/store/views/PackageShopView.h"
+#include "client/features/shop/store/views/ShopMainView.h"
 #include "tour/Tour.h"
 
 namespace client {

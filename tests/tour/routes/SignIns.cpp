@@ -1,7 +1,7 @@
-#include "client/features/activities/local/LocalActivityController.h"
-#include "client/features/activities/views/ActivityMain.h"
-#include "client/features/dailysign/views/DailySignView.h"
-#include "client/features/weekendsign/views/WeekendSignView.h"
+#include "client/features/daily/activities/local/LocalActivityController.h"
+#include "client/features/daily/activities/views/ActivityMain.h"
+#include "client/features/daily/dailysign/views/DailySignView.h"
+#include "client/features/daily/weekendsign/views/WeekendSignView.h"
 #include "framework/time/TimeUtility.h"
 #include "tour/Tour.h"
 

@@ -3,7 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/Exhibition.h"
 #include "battle/rundata/RGPlayer.h"
-#include "client/features/items/ItemUtility.h"
+#include "client/features/items/stuff/ItemUtility.h"
 #include "client/ui/common/SpriteTools.h"
 #include "config/records/CardRelicDefine.h"
 #include "config/records/SkillCollectionDefine.h"

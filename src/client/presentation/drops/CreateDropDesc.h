@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/Delegate.h"
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 #include "platform/math/Vector3.h"
 
 #include <limits>

@@ -2,7 +2,7 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
-#include "client/features/heroes/HeroController.h"
+#include "client/features/heroes/roster/HeroController.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroSkinDefine.h"
 #include "config/records/RoleDefine.h"

@@ -1,6 +1,6 @@
 // The archive of DPTaskEventHandler, and what the run driver and the views ask it.
 #include "battle/config/ConfigData.h"
-#include "client/features/quests/QuestData.h"
+#include "client/features/progress/quests/QuestData.h"
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "config/records/LevelDefine.h"
 

@@ -1,7 +1,7 @@
 #include "client/run/quests/QuestConditionChecker.h"
 
 #include "base/Logger.h"
-#include "client/features/quests/QuestData.h"
+#include "client/features/progress/quests/QuestData.h"
 #include "client/run/quests/DPTaskContext.h"
 #include "config/records/QuestCondition.h"
 #include "config/records/QuestDefine.h"

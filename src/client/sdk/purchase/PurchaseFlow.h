@@ -3,7 +3,7 @@
 #pragma once
 
 #include "base/Subscription.h"
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 #include "client/sdk/purchase/PurchaseModule.h"
 #include "client/services/Requests.h"
 

@@ -9,7 +9,7 @@
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameEvents.h"
 #include "battle/util/ObjectValue.h"
-#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/presentation/effects/ScreenEffectType.h"
 #include "client/run/ScopedPause.h"
 #include "client/services/AudioManager.h"

@@ -1,8 +1,8 @@
 #include "client/ui/battle/LevelTitle.h"
 
-#include "client/features/adventure/AdventureController.h"
-#include "client/features/adventure/RegionController.h"
-#include "client/features/adventure/RegionData.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/RegionController.h"
+#include "client/features/adventure/map/RegionData.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/PlayMode.h"
 #include "config/records/LevelDefine.h"

@@ -1,7 +1,7 @@
 #include "client/ui/battle/TaskBoards.h"
 
-#include "client/features/adventure/BattleBreakPointController.h"
-#include "client/features/quests/QuestController.h"
+#include "client/features/adventure/map/BattleBreakPointController.h"
+#include "client/features/progress/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/ui/battle/hud/DPTaskItem.h"

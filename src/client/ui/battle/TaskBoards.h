@@ -4,7 +4,7 @@
 #pragma once
 
 #include "base/OwnerScope.h"
-#include "client/features/quests/QuestData.h"
+#include "client/features/progress/quests/QuestData.h"
 
 #include <deque>
 #include <optional>

@@ -1,8 +1,8 @@
 #include "client/ui/boot/BindAccountPopupView.h"
 
 #include "base/Logger.h"
-#include "client/features/binding/AccountBindingController.h"
-#include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/hall/binding/AccountBindingController.h"
+#include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"

@@ -1,7 +1,7 @@
 #include "client/ui/boot/StoryVideoView.h"
 
 #include "base/EngineLog.h"
-#include "client/features/announcements/AnnounceController.h"
+#include "client/features/hall/announcements/AnnounceController.h"
 #include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "client/session/SplitPackageManager.h"

@@ -8,7 +8,7 @@
 //   if (filter_.Passes(kind)) ...
 #pragma once
 
-#include "client/features/cells/CellParts.h"
+#include "client/features/items/cells/CellParts.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/SwitchManager.h"
 

@@ -1,8 +1,8 @@
 #include "client/ui/common/UiComponentExtension.h"
 
-#include "client/features/items/SettlementController.h"
-#include "client/features/items/StuffData.h"
-#include "client/features/shop/ShopController.h"
+#include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/StuffData.h"
+#include "client/features/shop/store/ShopController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Controller.h"

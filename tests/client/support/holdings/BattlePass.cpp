@@ -1,4 +1,4 @@
-#include "client/features/battlepass/BattlePassController.h"
+#include "client/features/daily/battlepass/BattlePassController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

@@ -1,5 +1,5 @@
-#include "client/features/drawshop/ShopDrawController.h"
-#include "client/features/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/shop/drawshop/ShopDrawController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

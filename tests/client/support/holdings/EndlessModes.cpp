@@ -1,5 +1,5 @@
-#include "client/features/adventure/InfiniteModeData.h"
-#include "client/features/adventure/RegionController.h"
+#include "client/features/adventure/map/InfiniteModeData.h"
+#include "client/features/adventure/map/RegionController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

@@ -1,4 +1,4 @@
-#include "client/features/friends/FriendsController.h"
+#include "client/features/social/friends/FriendsController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

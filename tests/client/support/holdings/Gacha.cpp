@@ -1,4 +1,4 @@
-#include "client/features/gacha/GashaponModel.h"
+#include "client/features/shop/gacha/GashaponModel.h"
 #include "client/support/Holdings.h"
 #include "framework/mvc/ModelManager.h"
 

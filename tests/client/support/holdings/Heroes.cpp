@@ -1,9 +1,9 @@
-#include "client/features/character/AvatarAndPortraitController.h"
-#include "client/features/collection/CardRelicController.h"
-#include "client/features/equipment/EquipmentBagController.h"
-#include "client/features/heroes/HeroController.h"
-#include "client/features/retinues/RetinueController.h"
-#include "client/features/talents/PublicTalentController.h"
+#include "client/features/heroes/collection/CardRelicController.h"
+#include "client/features/heroes/equipment/EquipmentBagController.h"
+#include "client/features/heroes/retinues/RetinueController.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/talents/PublicTalentController.h"
+#include "client/features/social/character/AvatarAndPortraitController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

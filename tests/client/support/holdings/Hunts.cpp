@@ -1,4 +1,4 @@
-#include "client/features/activities/catching/CatchMonsterActivityController.h"
+#include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

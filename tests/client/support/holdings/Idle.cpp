@@ -1,5 +1,5 @@
-#include "client/features/idle/AfkController.h"
-#include "client/features/idle/AfkEvent.h"
+#include "client/features/daily/idle/AfkController.h"
+#include "client/features/daily/idle/AfkEvent.h"
 #include "client/support/Holdings.h"
 
 namespace client {

@@ -1,4 +1,4 @@
-#include "client/features/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

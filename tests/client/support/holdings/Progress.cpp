@@ -1,7 +1,7 @@
 #include "battle/config/ConfigData.h"
-#include "client/features/adventure/AdventureController.h"
-#include "client/features/quests/QuestController.h"
-#include "client/features/shop/ShopController.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/progress/quests/QuestController.h"
+#include "client/features/shop/store/ShopController.h"
 #include "client/support/Holdings.h"
 #include "config/records/LevelDefine.h"
 

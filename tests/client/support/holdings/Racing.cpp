@@ -1,5 +1,5 @@
-#include "client/features/racing/BossRushController.h"
-#include "client/features/racing/RacingController.h"
+#include "client/features/adventure/racing/BossRushController.h"
+#include "client/features/adventure/racing/RacingController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

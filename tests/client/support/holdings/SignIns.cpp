@@ -1,4 +1,4 @@
-#include "client/features/dailysign/DailySignController.h"
+#include "client/features/daily/dailysign/DailySignController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

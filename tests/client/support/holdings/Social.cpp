@@ -1,7 +1,7 @@
-#include "client/features/achievements/AchievementController.h"
-#include "client/features/character/AvatarAndPortraitController.h"
-#include "client/features/character/AvatarAndPortraitModel.h"
-#include "client/features/mail/MailController.h"
+#include "client/features/progress/achievements/AchievementController.h"
+#include "client/features/social/character/AvatarAndPortraitController.h"
+#include "client/features/social/character/AvatarAndPortraitModel.h"
+#include "client/features/social/mail/MailController.h"
 #include "client/support/Holdings.h"
 
 #include "battle/config/ConfigData.h"

@@ -1,6 +1,6 @@
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
 
-#include "client/features/quests/QuestData.h"
+#include "client/features/progress/quests/QuestData.h"
 #include "client/ui/battle/hud/QuestProgressText.h"
 #include "config/enums/QuestConditionType.h"
 #include "config/enums/QuestState.h"

@@ -1,6 +1,6 @@
 #include "client/ui/battle/hud/DPTaskItem.h"
 
-#include "client/features/quests/QuestController.h"
+#include "client/features/progress/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/battle/hud/QuestProgressText.h"
 #include "config/enums/QuestConditionType.h"

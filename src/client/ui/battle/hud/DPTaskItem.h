@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/OwnerScope.h"
-#include "client/features/quests/QuestData.h"
+#include "client/features/progress/quests/QuestData.h"
 #include "ui/BattleInside.h"
 
 namespace platform::ui::BattleInside {

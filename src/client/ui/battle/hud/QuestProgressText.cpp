@@ -2,7 +2,7 @@
 
 #include "base/Logger.h"
 #include "base/Text.h"
-#include "client/features/quests/QuestData.h"
+#include "client/features/progress/quests/QuestData.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "config/Global.h"
 #include "config/enums/ConditionOperator.h"

@@ -3,7 +3,7 @@
 #include "base/Logger.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
-#include "client/features/cards/RelicCard.h"
+#include "client/features/items/cards/RelicCard.h"
 #include "client/run/ScopedPause.h"
 #include "client/ui/battle/pause/PauseItems.h"
 #include "client/ui/battle/pause/WeaponPropertyCard.h"

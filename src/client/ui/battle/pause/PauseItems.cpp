@@ -2,9 +2,9 @@
 
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
-#include "client/features/items/ItemUtility.h"
-#include "client/features/stones/SkillStone.h"
-#include "client/features/weapons/Weapon.h"
+#include "client/features/heroes/stones/SkillStone.h"
+#include "client/features/heroes/weapons/Weapon.h"
+#include "client/features/items/stuff/ItemUtility.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/GameDefEnumExtension.h"

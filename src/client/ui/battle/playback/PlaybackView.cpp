@@ -1,8 +1,8 @@
 #include "client/ui/battle/playback/PlaybackView.h"
 
 #include "base/Logger.h"
-#include "client/features/heroes/HeroController.h"
-#include "client/features/heroes/HeroData.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroData.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/ui/common/FillList.h"

@@ -2,7 +2,7 @@
 
 #include "base/Logger.h"
 #include "battle/rundata/RGDataManager.h"
-#include "client/features/adventure/AdventureController.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/presentation/DeathShows.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/battle/results/DefeatAdvice.h"

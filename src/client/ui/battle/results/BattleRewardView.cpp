@@ -1,7 +1,7 @@
 #include "client/ui/battle/results/BattleRewardView.h"
 
 #include "base/Logger.h"
-#include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"

@@ -1,7 +1,7 @@
 // Rewards above a treasure box. The window can't be closed before its entrance has ended.
 #pragma once
 
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/HostedModel.h"
 

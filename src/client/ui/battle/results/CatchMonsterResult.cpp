@@ -1,11 +1,11 @@
 #include "client/ui/battle/results/CatchMonsterResult.h"
 
 #include "base/EngineLog.h"
-#include "client/features/activities/catching/CatchMonsterActivityController.h"
-#include "client/features/cells/GeneralStuffShow.h"
-#include "client/features/items/Monster.h"
-#include "client/features/items/SettlementController.h"
-#include "client/features/items/SettlementModel.h"
+#include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
+#include "client/features/items/cells/GeneralStuffShow.h"
+#include "client/features/items/stuff/Monster.h"
+#include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/SettlementModel.h"
 #include "platform/ui/Package.h"
 #include "ui/CatchMonster.h"
 

@@ -1,10 +1,10 @@
 #include "client/ui/battle/results/DefeatAdvice.h"
 
-#include "client/features/adventure/AdventureController.h"
-#include "client/features/equipment/EquipData.h"
-#include "client/features/heroes/HeroController.h"
-#include "client/features/heroes/HeroData.h"
-#include "client/features/weapons/Weapon.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/heroes/equipment/EquipData.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroData.h"
+#include "client/features/heroes/weapons/Weapon.h"
 #include "config/records/Int32Range.h"
 #include "config/records/LevelDefine.h"
 

@@ -1,7 +1,7 @@
 // How a trophy run moved the player on the group's leaderboard.
 #pragma once
 
-#include "client/features/pointsrace/GroupMemberInfo.h"
+#include "client/features/adventure/pointsrace/GroupMemberInfo.h"
 
 #include <optional>
 #include <vector>

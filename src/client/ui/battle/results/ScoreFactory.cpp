@@ -1,7 +1,7 @@
 #include "client/ui/battle/results/ScoreFactory.h"
 
-#include "client/features/pointsrace/PointsRaceController.h"
-#include "client/features/racing/BaseRacingController.h"
+#include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/racing/BaseRacingController.h"
 
 #include <utility>
 

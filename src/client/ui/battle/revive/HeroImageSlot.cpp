@@ -2,8 +2,8 @@
 
 #include "base/Logger.h"
 #include "battle/rundata/HeroProto.h"
-#include "client/features/heroes/HeroController.h"
-#include "client/features/heroes/HeroData.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroData.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"
 

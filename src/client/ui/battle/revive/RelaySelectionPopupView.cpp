@@ -3,7 +3,7 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGDataManager.h"
-#include "client/features/cells/GeneralStuffShow.h"
+#include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/ui/battle/revive/ResurgenceController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/ElementType.h"

@@ -2,7 +2,7 @@
 // pick; giving up closes it by itself.
 #pragma once
 
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 #include "client/ui/battle/revive/HeroCarousel.h"
 #include "client/ui/common/FGUIBase.h"
 

@@ -1,7 +1,7 @@
 // Lets the player bring a fallen hero back, for fodder or for a share of the run's score. The opener closes the pop-up.
 #pragma once
 
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 #include "client/ui/battle/revive/HeroCarousel.h"
 #include "client/ui/common/FGUIBase.h"
 

@@ -2,8 +2,8 @@
 
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RelicProto.h"
-#include "client/features/cards/RelicCard.h"
-#include "client/features/items/ItemUtility.h"
+#include "client/features/items/cards/RelicCard.h"
+#include "client/features/items/stuff/ItemUtility.h"
 #include "client/run/RunRecords.h"
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 #include "client/ui/common/UiToolkitExtension.h"

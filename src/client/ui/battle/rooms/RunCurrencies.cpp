@@ -1,9 +1,9 @@
 #include "client/ui/battle/rooms/RunCurrencies.h"
 
 #include "battle/rundata/RGDataManager.h"
-#include "client/features/fly/FlyShowData.h"
-#include "client/features/shows/ShowSystemRefactor.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/items/fly/FlyShowData.h"
+#include "client/features/items/tokens/TokenController.h"
+#include "client/features/progress/shows/ShowSystemRefactor.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Waits.h"

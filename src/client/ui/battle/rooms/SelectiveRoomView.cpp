@@ -4,7 +4,7 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/shell/GameCoreFacade.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/tracking/RoomCloseData.h"

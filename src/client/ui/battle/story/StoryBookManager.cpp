@@ -1,7 +1,7 @@
 #include "client/ui/battle/story/StoryBookManager.h"
 
 #include "base/EngineLog.h"
-#include "client/features/guide/GuideController.h"
+#include "client/features/progress/guide/GuideController.h"
 
 namespace client {
 

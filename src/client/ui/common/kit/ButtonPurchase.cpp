@@ -1,9 +1,9 @@
 #include "client/ui/common/kit/ButtonPurchase.h"
 
-#include "client/features/items/SettlementController.h"
-#include "client/features/items/StuffData.h"
-#include "client/features/shop/PurchaseFailedReason.h"
-#include "client/features/shop/ShopController.h"
+#include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/StuffData.h"
+#include "client/features/shop/store/PurchaseFailedReason.h"
+#include "client/features/shop/store/ShopController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"
 

@@ -1,7 +1,7 @@
 // The bag's entry at the side of the hall.
 #pragma once
 
-#include "client/features/hall/IEntry.h"
+#include "client/features/hall/home/IEntry.h"
 #include "ui/General.h"
 
 namespace platform::ui::General {

@@ -1,8 +1,8 @@
 #include "client/ui/common/kit/HeroUpgrade.h"
 
-#include "client/features/heroes/HeroController.h"
-#include "client/features/heroes/HeroData.h"
-#include "client/features/heroes/HeroLevelCalculator.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroData.h"
+#include "client/features/heroes/roster/HeroLevelCalculator.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/loop/Loop.h"

@@ -1,7 +1,7 @@
 #include "client/ui/common/kit/StartFightBtnDecorator.h"
 
-#include "client/features/bag/KnapsackController.h"
-#include "client/features/items/StuffFactory.h"
+#include "client/features/items/bag/KnapsackController.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/ui/Members.h"

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "base/OwnerScope.h"
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 #include "client/services/FrameBatch.h"
 #include "client/ui/common/ComponentDecorator.h"
 

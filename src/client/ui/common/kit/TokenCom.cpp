@@ -1,7 +1,7 @@
 #include "client/ui/common/kit/TokenCom.h"
 
-#include "client/features/cells/GeneralStuffShow.h"
-#include "client/features/tokens/TokenController.h"
+#include "client/features/items/cells/GeneralStuffShow.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"

@@ -1,7 +1,7 @@
 // The cell of a currency: its icon on its quality's colour, and an amount.
 #pragma once
 
-#include "client/features/items/StuffData.h"
+#include "client/features/items/stuff/StuffData.h"
 #include "ui/General.h"
 
 namespace platform::ui::General {

@@ -1,0 +1,23 @@
+// The pop-up that announces a newly unlocked region. It waits until the hall shows that region's chapter.
+#pragma once
+
+#include "base/Object.h"
+#include "client/features/hall/autopopups/IAutoEject.h"
+
+namespace client {
+
+class RegionUnlockShowData final : public Object, public IAutoEject {
+public:
+    explicit RegionUnlockShowData(int32_t regionID) : RegionID(regionID) {}
+
+    const int32_t RegionID;
+
+    AutoEjectGroup Group() const override { return AutoEjectGroup::UnlockRegion; }
+    int32_t PriorityID() const override { return RegionID; }
+    std::string AutoEjectName() const override { return "RegionUnlockShowData" + std::to_string(RegionID); }
+    bool OnlyEjectOnce() const override { return true; }
+    bool CheckValid(HallNavItem page) const override;
+    void Eject(ShowEnd end) override;
+};
+
+} // namespace client

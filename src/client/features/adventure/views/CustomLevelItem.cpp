@@ -1,7 +1,0 @@
-#include "client/features/adventure/views/CustomLevelItem.h"
-
-#include "platform/ui/Completion.h"
-
-namespace platform::ui::Level {
-COMPONENT(UI_CustomLevelItem)
-}

@@ -1,0 +1,103 @@
+#include "client/features/daily/activities/views/ThemeActivityEntry.h"
+
+#include "client/features/daily/activities/ActivityEntries.h"
+#include "client/features/hall/home/views/ActivitySubEntry.h"
+#include "client/features/hall/home/views/HallEntryExpandView.h"
+#include "client/ui/common/FillList.h"
+#include "client/ui/common/SwitchManager.h"
+#include "framework/mvc/BaseController.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "framework/time/TimeEventController.h"
+#include "platform/ui/Completion.h"
+
+#include <algorithm>
+
+namespace platform::ui::Hall {
+
+using namespace client;
+
+COMPONENT(UI_BtnThemeActivityEntry)
+COMPONENT(UI_BtnFestivalShopEntry)
+
+// --- the group
+
+void UI_BtnThemeActivityEntry::Init() {
+    if (!switch_)
+        switch_ = SwitchManager::Instance().Add(m_BtnActivity, [this](bool isOn) {
+            if (isOn)
+                HallEntryExpandView::Show(*this, HallEntryExpandView::EntryType::Activity);
+            else
+                UIManager::Instance().Close(UIID::HallEntryExpandView);
+        });
+    m_CtrlExpand->SetSelectedIndex(0);
+    m_BtnActivity->m_CtrlRedPoint->SetSelectedIndex(ActivityEntries::RedPointState());
+}
+
+void UI_BtnThemeActivityEntry::InitByHallEntryExpandView() {
+    constexpr int MostColumns = 3;
+    const ActivityEntries::List entries = ActivityEntries::All();
+    FillList<UI_ComActivitySubEntry>(m_ListEntry, entries, [](UI_ComActivitySubEntry& row, const auto& entry) {
+        row.SetVisible(true);
+        row.Init(entry, entry->IsLocked());
+    });
+    const int columns = std::min(m_ListEntry->NumChildren(), MostColumns);
+    if (columns > 0) {
+        m_ListEntry->SetWidth(static_cast<float>(columns) *
+                              (m_ListEntry->GetChildAt(0)->Width() + m_ListEntry->ColumnGap()));
+        m_ListEntry->ResizeToFit();
+    }
+    m_CtrlExpand->SetSelectedIndex(1);
+}
+
+void UI_BtnThemeActivityEntry::UnInit() {
+    switch_.Cancel();
+    for (const Ref<Element>& row : m_ListEntry->Children())
+        if (const auto entry = row->As<UI_ComActivitySubEntry>()) entry->UnRegisterTimeEvent();
+    m_ListEntry->RemoveChildrenToPool();
+}
+
+void UI_BtnThemeActivityEntry::Dispose() {
+    UnInit();
+    UI_BtnThemeActivityEntryBase::Dispose();
+}
+
+Maybe<UI_ComActivitySubEntry> UI_BtnThemeActivityEntry::GetActivityEntryByData(const IActivityEntry& activity) const {
+    for (const Ref<Element>& row : m_ListEntry->Children())
+        if (const auto entry = row->As<UI_ComActivitySubEntry>(); entry && entry->EntryData().Get() == &activity)
+            return entry;
+    return nullptr;
+}
+
+void UI_BtnThemeActivityEntry::SetEntryActive(const IActivityEntry& activity, bool active) {
+    if (const auto entry = GetActivityEntryByData(activity)) entry->SetVisible(active);
+}
+
+// --- the festival shop
+
+void UI_BtnFestivalShopEntry::Refresh(std::vector<Shop> shops) {
+    if (shops.empty()) return;
+    shops_ = std::move(shops);
+    OnClick().Set(Bind(this, [this] {
+        const auto open = std::ranges::find_if(shops_, [](const Shop& shop) { return shop.Module->IsActive(); });
+        if (open != shops_.end()) open->Open();
+    }));
+    if (!shops_.front().Module->IsActive()) return;
+    tick_ = framework::TimeEventController::Every(1, base::Bind<&UI_BtnFestivalShopEntry::OnCDTick>(this));
+    OnCDTick();
+}
+
+void UI_BtnFestivalShopEntry::OnCDTick() {
+    const ActivityModuleBase& first = *shops_.front().Module;
+    if (first.IsActive()) return m_TxtTime->SetText(first.EndTimeText());
+    tick_.Cancel();
+    framework::SendViewCmd(framework::UICMD::RefreshHallViewEntryList);
+}
+
+void UI_BtnFestivalShopEntry::Dispose() {
+    tick_.Cancel();
+    UI_BtnFestivalShopEntryBase::Dispose();
+}
+
+} // namespace platform::ui::Hall

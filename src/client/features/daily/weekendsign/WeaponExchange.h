@@ -1,0 +1,35 @@
+// The items of the weekend's exchange: weapons and skill stones.
+#pragma once
+
+#include "client/Names.h"
+#include "client/features/heroes/morph/IMorphable.h"
+
+#include <string>
+#include <vector>
+
+namespace protocol {
+struct WeaponSkillCareItem;
+}
+
+namespace client::WeaponExchange {
+
+using Item = Ref<IMorphable>;
+
+// Null for none.
+Item FromMessage(const protocol::WeaponSkillCareItem& item);
+int32_t LevelOf(const IMorphable& item);
+// The item that another one of this kind would become: with its ascension and level, not morphed, and not owned.
+Item MakeLike(const IMorphable& item, int32_t id);
+// Weapons among one another, and stones of one type.
+bool IsSameType(const IMorphable* a, const IMorphable* b);
+// "Weapon", or the type of the stone.
+std::string KindName(const IMorphable* item);
+
+// What the player could wish for in its place.
+std::vector<Item> Wishable(const IMorphable& given);
+// The first owned item with this id and ascension, or null.
+Item FindOwned(const IMorphable* item);
+
+void ShowDetails(IMorphable& item);
+
+} // namespace client::WeaponExchange

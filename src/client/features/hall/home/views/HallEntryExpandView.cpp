@@ -1,0 +1,60 @@
+#include "client/features/hall/home/views/HallEntryExpandView.h"
+
+#include "client/features/daily/activities/views/ThemeActivityEntry.h"
+#include "client/features/shop/offers/views/GiftEntries.h"
+#include "client/ui/common/SwitchManager.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/ui/Controller.h"
+
+namespace client {
+
+VIEW(HallEntryExpandView)
+
+void HallEntryExpandView::Show(const ui::Element& trigger, EntryType type) {
+    const Vector2 corner = trigger.LocalToRoot();
+    UIManager::Instance().Show(UIID::HallEntryExpandView, type, corner.x, corner.y);
+}
+
+ui::Component& HallEntryExpandView::GroupEntry(EntryType type) const {
+    return *ContentPanel()->GetChild<ui::Component>(type == EntryType::Activity ? "BtnThemeActivityEntry"
+                                                                                : "BtnGiftBagEntry");
+}
+
+ui::Hall::UI_BtnGiftBagEntry& HallEntryExpandView::GiftBags() const {
+    return dynamic_cast<ui::Hall::UI_BtnGiftBagEntry&>(GroupEntry(EntryType::GiftBag));
+}
+
+ui::Hall::UI_BtnThemeActivityEntry& HallEntryExpandView::Activities() const {
+    return dynamic_cast<ui::Hall::UI_BtnThemeActivityEntry&>(GroupEntry(EntryType::Activity));
+}
+
+void HallEntryExpandView::OnShow() {
+    FGUIBase::OnShow();
+    const auto type = Param<EntryType>(0);
+    ContentPanel()->GetController("CtrlType")->SetSelectedIndex(static_cast<int>(type));
+    if (type == EntryType::Activity)
+        Activities().InitByHallEntryExpandView();
+    else
+        GiftBags().InitByHallEntryExpandView();
+    GroupEntry(type).GetController("CtrlExpand")->SetSelectedIndex(1);
+    GroupEntry(type).SetTopLeft(ContentPanel()->RootToLocal({Param<float>(1), Param<float>(2)}));
+}
+
+void HallEntryExpandView::OnCmd(const ViewCmd& cmd) {
+    FGUIBase::OnCmd(cmd);
+    if (cmd.Cmd != UICMD::RefreshActivity || Param<EntryType>(0) != EntryType::Activity) return;
+    Activities().InitByHallEntryExpandView();
+    if (Activities().m_ListEntry->NumChildren() == 0) CloseSelf();
+}
+
+void HallEntryExpandView::OnHide() {
+    GiftBags().UnInit();
+    Activities().UnInit();
+    if (!SwitchManager::HasInstance()) return; // the program ends
+    // After the back key, the hall's button would otherwise take the next tap for closing.
+    if (const auto opener = SwitchManager::Instance().LastOnWrapper()) opener->SetIsOn(false);
+}
+
+} // namespace client

@@ -1,0 +1,52 @@
+#include "client/features/heroes/ascension/QuickAscension.h"
+
+#include "base/EngineLog.h"
+#include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/heroes/weapons/WeaponController.h"
+#include "framework/mvc/UICMD.h"
+
+namespace client {
+
+namespace {
+
+// One failing request must not hide the results of the others.
+Task<QuickAscendResult> ResultOrNothing(Task<QuickAscendResult> request) {
+    try {
+        co_return co_await std::move(request);
+    } catch (const std::exception& failure) {
+        EngineLog::Error(std::string("A quick ascension failed: ") + failure.what());
+    }
+    co_return QuickAscendResult();
+}
+
+void Append(StuffData::Stuffs& all, const StuffData::Stuffs& more) {
+    all.insert(all.end(), more.begin(), more.end());
+}
+
+Task<> AscendAll() {
+    SkillStoneController& stones = SkillStoneController::Instance();
+    stones.SendCmd(UICMD::PlaySkillStoneQuickAscendAnim);
+    // All four are on their way before the first is awaited.
+    auto smashRequest = ResultOrNothing(stones.RequestQuickAscend(config::SkillStoneType::Smash));
+    auto specialRequest = ResultOrNothing(stones.RequestQuickAscend(config::SkillStoneType::Special));
+    auto weaponRequest = ResultOrNothing(WeaponController::Instance().RequestQuickAscendWeapon());
+    auto amuletRequest = ResultOrNothing(stones.RequestQuickAscend(config::SkillStoneType::Amulet));
+    const QuickAscendResult smash = co_await std::move(smashRequest);
+    const QuickAscendResult special = co_await std::move(specialRequest);
+    const QuickAscendResult weapons = co_await std::move(weaponRequest);
+    const QuickAscendResult amulets = co_await std::move(amuletRequest);
+
+    StuffData::Stuffs ascended;
+    for (const auto* result : {&weapons, &smash, &special, &amulets}) Append(ascended, result->Ascended);
+    StuffData::Stuffs returned;
+    for (const auto* result : {&smash, &special, &weapons, &amulets}) Append(returned, result->Returned);
+    stones.SendCmd(UICMD::GotQuickAscendResult, ascended, returned);
+}
+
+} // namespace
+
+void QuickAscension::AscendItems() {
+    AscendAll().Detach();
+}
+
+} // namespace client

@@ -1,0 +1,91 @@
+#include "client/features/heroes/ascension/views/QuickAscendWnds.h"
+
+#include "client/features/heroes/ascension/views/AscendRows.h"
+#include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/items/cells/CultivateCom.h"
+#include "client/features/items/rewards/RewardFlow.h"
+#include "client/ui/common/FillList.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UICMD.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "ui/SkillStoneCultivation.h"
+
+namespace client {
+
+VIEW(QuickAscendFxWnd)
+VIEW(QuickAscendSuccessWnd)
+
+void QuickAscendFxWnd::Show(Action onShowResult) {
+    UIManager::Instance().Show(UIID::QuickAscendFxWnd, std::move(onShowResult));
+}
+
+void QuickAscendFxWnd::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::SkillStoneCultivation::UI_Fx>();
+    main_->m_Ani_Fx->TrySetHook(
+        "fx_start",
+        Bind(this, [this] { fx_.Play(main_->m_Fx_QuickAscend, "UEF_AutoFuse_00", main_->m_Ani_Fx->TotalDuration()); }));
+    main_->m_Ani_Fx->TrySetHook("show_result", Bind<&QuickAscendFxWnd::ShowResult>(this));
+}
+
+void QuickAscendFxWnd::OnShow() {
+    FGUIBase::OnShow();
+    onShowResultCall_ = Param<Action>(0);
+    gotResult_ = false;
+    main_->m_Ani_Fx->Play(Bind<&QuickAscendFxWnd::ShowResult>(this));
+}
+
+void QuickAscendFxWnd::OnCmd(const ViewCmd& cmd) {
+    FGUIBase::OnCmd(cmd);
+    if (cmd.Cmd != UICMD::GotQuickAscendResult) return;
+    ascended_ = cmd.Arg<StuffData::Stuffs>(0);
+    recycled_ = cmd.Arg<StuffData::Stuffs>(1);
+    gotResult_ = true;
+    if (!main_->m_Ani_Fx->IsPlaying()) ShowResult();
+}
+
+// Called at the animation's label, at its end, and when the result comes later than that.
+void QuickAscendFxWnd::ShowResult() {
+    if (!std::exchange(gotResult_, false)) return;
+    const auto showRecycled = [recycled = std::exchange(recycled_, {})] {
+        RewardFlow::Show(recycled, {}, RewardFlow::Window::ReturnRecycleResource2);
+    };
+    if (!ascended_.empty()) {
+        QuickAscendSuccessWnd::Show(std::exchange(ascended_, {}), showRecycled);
+        return TellHost();
+    }
+    CloseSelf();
+    showRecycled();
+}
+
+void QuickAscendFxWnd::TellHost() {
+    if (const Action call = std::exchange(onShowResultCall_, {})) call();
+}
+
+void QuickAscendFxWnd::OnHide() {
+    FGUIBase::OnHide();
+    main_->m_Ani_Fx->Stop();
+    fx_.Clear();
+    TellHost();
+    SkillStoneController::Instance().SendCmd(UICMD::CheckedQuickAscendResult);
+}
+
+void QuickAscendSuccessWnd::Show(const StuffData::Stuffs& ascended, Action onHide) {
+    if (!ascended.empty()) UIManager::Instance().Show(UIID::QuickAscendSuccessWnd, ascended, std::move(onHide));
+}
+
+void QuickAscendSuccessWnd::OnShow() {
+    FGUIBase::OnShow();
+    using Cell = ui::General::UI_CultivateCom;
+    const auto main = ContentPanel()->As<ui::SkillStoneCultivation::UI_QuickAscendSuccessWnd>();
+    FillVirtualList<Cell>(main->m_ListResult, Param<StuffData::Stuffs>(0), &AscendRows::ShowItem);
+}
+
+void QuickAscendSuccessWnd::OnHide() {
+    UIManager::Instance().Close(UIID::QuickAscendFxWnd);
+    if (const auto onHide = Param<Action>(1)) onHide();
+    FGUIBase::OnHide();
+}
+
+} // namespace client

@@ -1,0 +1,34 @@
+// The table by goods type of how items are shown: their cell, their pop-ups and their place in lists. Views use it
+// through GeneralStuffShow.
+#pragma once
+
+#include "client/features/items/cells/GeneralStuffShow.h"
+
+#include <limits>
+#include <string_view>
+
+namespace client {
+
+struct StuffLooks {
+    using Popup = void (*)(StuffData& stuff);
+
+    config::GoodsType type{};
+    int32_t sortValue = -1;
+    int32_t sortValue1 = std::numeric_limits<int32_t>::max();
+    std::string_view cellUrl = {};
+    void (*fillCell)(platform::ui::Element& cell, StuffData& stuff, ItemCellOptions options) = nullptr;
+    int32_t slotPage = -1;       // of a cultivation slot's CtrlType
+    int32_t sideMark = 0;        // of a reward cell's CtrlSideMark
+    Popup rewardPopup = nullptr; // null: a reward cell can't show the type
+    bool hasGeneralPopup = true; // GeneralClickCallBack opens `rewardPopup` too
+    Popup cellPopup = nullptr;   // of the type's own cell
+    bool hasSlotPopup = false;   // a cultivation slot opens `cellPopup` too
+
+    static const StuffLooks& Of(config::GoodsType type);
+
+    static std::string ErrorIcon();
+    // Logs the item and makes a cell of one kind show the error icon and nothing else.
+    static void ShowUnknown(platform::ui::Element& cell, const StuffData* stuff);
+};
+
+} // namespace client

@@ -1,0 +1,30 @@
+// What follows every successful claim: the items are granted, shown in the reward window, and flown to their places
+// when it closes. Then `onDone` runs, also if there was nothing to show.
+//
+//   RewardFlow::Claim(reply->StuffList, ItemChangeReason::Mail, Bind<&MailController::Refresh>(this));
+//   RewardFlow::Show(alreadyGranted, onDone);
+#pragma once
+
+#include "base/Delegate.h"
+#include "client/Names.h"
+#include "client/features/items/stuff/StuffData.h"
+#include "config/enums/GeneralRewardWnd.h"
+#include "config/enums/ItemChangeReason.h"
+
+namespace protocol {
+struct Stuff;
+}
+
+namespace client {
+
+struct RewardFlow {
+    using Window = config::GeneralRewardWnd;
+
+    static void Claim(const StuffData::Stuffs& items, config::ItemChangeReason reason, Action onDone = {},
+                      Window window = Window::Default);
+    static void Claim(const std::vector<protocol::Stuff>& items, config::ItemChangeReason reason, Action onDone = {},
+                      Window window = Window::Default);
+    static void Show(const StuffData::Stuffs& items, Action onDone = {}, Window window = Window::Default);
+};
+
+} // namespace client

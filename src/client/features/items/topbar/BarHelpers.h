@@ -1,0 +1,57 @@
+// What a resource bar shows for each kind of item, and what its add button does.
+#pragma once
+
+#include "client/Names.h"
+#include "client/features/items/stuff/StuffData.h"
+#include "config/enums/Token.h"
+
+#include <optional>
+#include <string>
+
+namespace client {
+
+class GeneralBarHelper : public Object {
+public:
+    // The helper for a token, fodder or hero experience. Null, with a log line, for an item that has no bar.
+    static Ref<GeneralBarHelper> Create(StuffData& stuff);
+
+    explicit GeneralBarHelper(Ref<StuffData> stuff) : stuff_(std::move(stuff)) {}
+
+    StuffData& Stuff() const { return *stuff_; }
+    virtual int32_t Num();
+    virtual std::optional<int32_t> MaxNum() const { return maxNum_; }
+    void SetMaxNum(std::optional<int32_t> maxNum) { maxNum_ = maxNum; }
+    bool ToAbbr() const { return stuff_->NumToAbbr(); }
+    std::string Icon() const { return stuff_->Icon(IconType::MiniIcon); }
+    virtual bool ShowAdd() const { return false; }
+    virtual bool ShowAddRedDot() const { return false; }
+    virtual std::string Tips() const = 0;
+    virtual void OnAddBtnClicked();
+
+    // True for resources that recover over time. Their bar opens a tip with the two countdowns below.
+    virtual bool Recovers() const { return false; }
+    virtual std::string NextRecoverTime() const { return {}; }
+    virtual std::string AllRecoverTime() const { return {}; }
+
+private:
+    Ref<StuffData> stuff_;
+    std::optional<int32_t> maxNum_;
+};
+
+class TokenBarHelper : public GeneralBarHelper {
+public:
+    explicit TokenBarHelper(config::Token token);
+
+    // The first read leaves out what was gained in a run and has yet to fly in.
+    int32_t Num() override;
+    bool ShowAdd() const override;
+    std::string Tips() const override;
+    void OnAddBtnClicked() override;
+
+    const config::Token Token;
+
+private:
+    std::optional<int32_t> startNum_;
+};
+
+} // namespace client

@@ -1,0 +1,48 @@
+// The base of the windows that present an icon, which then flies to its place in the hall.
+#pragma once
+
+#include "client/features/progress/shows/ShowEnd.h"
+#include "client/ui/common/FGUIBase.h"
+#include "client/ui/common/HostedModel.h"
+
+#include <functional>
+#include <optional>
+
+namespace platform::ui {
+class Transition;
+}
+
+namespace client {
+
+class FlightView : public FGUIBase {
+public:
+    bool OnEscapeButtonDown() override { return false; }
+
+protected:
+    // Calls `present` with the window on the screen. `end` runs once, however the window closes, and also if it can't
+    // be opened.
+    static void Open(int32_t viewID, const std::function<void(FlightView&)>& present, ShowEnd end);
+
+    // In units of the UI root. Asked when the icon takes off.
+    virtual Vector2 Target() const = 0;
+
+    ui::Component& Icon() const;
+    // An empty address keeps the icon of the layout.
+    void ShowIcon(std::string_view url, float flashSeconds);
+    // Plays the transition "out" or "play", flies the icon from its label "Fly" on, and closes the window.
+    void Leave();
+
+    void OnHide() override;
+
+private:
+    ui::Transition& Out() const;
+    void StartFly();
+    void OnLeft();
+
+    ShowEnd end_;
+    std::optional<Vector2> iconHome_; // set while the icon is away from it
+    HostedEffect flash_;
+    HostedEffect glow_;
+};
+
+} // namespace client

@@ -1,0 +1,25 @@
+#include "client/features/progress/newfeatures/views/OnlyFlyMain.h"
+
+#include "base/Logger.h"
+#include "client/debug/LogTag.h"
+#include "client/features/items/stuff/ItemUtility.h"
+#include "client/features/progress/newfeatures/UnlockFeatureShow.h"
+#include "config/records/UniversalUnlockDefine.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+
+namespace client {
+
+VIEW(OnlyFlyMain)
+
+void OnlyFlyMain::Show(const UnlockFeatureShow& show, ShowEnd onPlayEnd) {
+    Open(UIID::OnlyFlyMain, show, std::move(onPlayEnd));
+}
+
+void OnlyFlyMain::Present(const UnlockFeatureShow& show) {
+    ShowIcon(ItemUtility::GetUniversalUnlockIcon(show.Define()->PicIcon), 1);
+    GAME_LOG_T(LogTag::FeatureUnlock, "开始播放");
+    Leave();
+}
+
+} // namespace client

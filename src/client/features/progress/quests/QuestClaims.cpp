@@ -1,0 +1,88 @@
+// What follows the claim of a quest in the quest window.
+#include "battle/config/ConfigData.h"
+#include "client/features/items/rewards/views/GeneralRewardView.h"
+#include "client/features/items/stuff/SettlementController.h"
+#include "client/features/progress/quests/QuestController.h"
+#include "client/features/progress/quests/QuestGuideController.h"
+#include "client/features/progress/shows/ShowEnd.h"
+#include "client/features/social/character/CharacterController.h"
+#include "config/enums/Token.h"
+#include "config/records/CharacterGrowDefine.h"
+#include "framework/mvc/UICMD.h"
+#include "platform/time/Waits.h"
+
+#include <algorithm>
+
+namespace client {
+
+using Stuffs = StuffData::Stuffs;
+
+bool QuestGuideController::ClaimedQuest::IsCharacterExp(const StuffData& item) {
+    return item.Type == config::GoodsType::Token && item.ID == static_cast<int32_t>(config::Token::CharacterExp);
+}
+
+int32_t QuestGuideController::ClaimedQuest::GetExpNum(const Stuffs& rewards) {
+    const auto exp = std::ranges::find_if(rewards, [](const auto& item) { return IsCharacterExp(*item); });
+    return exp == rewards.end() ? 0 : (*exp)->Num;
+}
+
+Task<std::optional<QuestGuideController::ClaimedQuest>> QuestGuideController::ClaimQuest(QuestType type,
+                                                                                         Ref<QuestData> quest) {
+    const TaskSource<std::optional<ClaimedQuest>> result;
+    session_.Run(Claim(type, std::move(quest), result));
+    return result.GetTask();
+}
+
+Task<> QuestGuideController::Claim(QuestType type, Ref<QuestData> quest,
+                                   TaskSource<std::optional<ClaimedQuest>> result) {
+    const TaskSource<std::optional<Stuffs>> answer;
+    QuestController::Instance().RequestRewardQuest(
+        quest->ID, [answer](int32_t, const Stuffs& items) { answer.Complete(items); },
+        [answer] { answer.Complete(std::nullopt); });
+    const std::optional<Stuffs> rewards = co_await answer.GetTask();
+    if (!rewards) {
+        result.Complete(std::nullopt);
+        co_return;
+    }
+    const ClaimedQuest claimed{*rewards, CharacterController::Instance().CharacterLv()};
+    if (type == QuestType::Daily) {
+        RewardDailyQuest(quest->ID);
+        if (claimed.HasExp()) SendCmd(UICMD::StartPlayQuestRewardShow);
+        Stuffs items = *rewards;
+        std::erase_if(items, [](const auto& item) { return ClaimedQuest::IsCharacterExp(*item); });
+        if (!items.empty()) {
+            const TaskSource<bool> closed;
+            const ShowEnd end([closed] { closed.Complete(true); }); // also if the window never opens
+            GeneralRewardView::Show(GeneralRewardView::Type::Default, items, [end] { end(); });
+            co_await closed.GetTask();
+        }
+    }
+    SettlementController::Instance().AddStuffs(*rewards, config::ItemChangeReason::Quest, {quest->ID, false});
+    co_await Until([] { return !CharacterController::Instance().IsUpgrading(); });
+    if (type == QuestType::Guide) {
+        RewardQuestGuide(GetGuideQuestIDByQuestID(quest->ID));
+        if (claimed.HasExp()) SendCmd(UICMD::StartPlayQuestRewardShow);
+    }
+    result.Complete(claimed);
+}
+
+Task<Stuffs> QuestGuideController::ClaimLevelQuests() {
+    const TaskSource<Stuffs> result;
+    std::vector<int32_t> ids;
+    for (const config::CharacterGrowDefine& row : battle::ConfigData().CharacterGrow) {
+        if (row.ID > CharacterController::Instance().CharacterLv()) break;
+        if (row.QuestID != 0 && QuestController::Instance().GetQuestState(row.QuestID) == config::QuestState::Complete)
+            ids.push_back(row.QuestID);
+    }
+    const auto grant = [result](const Stuffs& rewards) {
+        SettlementController::Instance().AddStuffs(rewards, config::ItemChangeReason::GrowthReward);
+        result.Complete(rewards);
+    };
+    if (ids.empty())
+        result.Complete({});
+    else
+        QuestController::Instance().RequestRewardQuestsTogether(ids, grant, [result] { result.Complete({}); });
+    return result.GetTask();
+}
+
+} // namespace client

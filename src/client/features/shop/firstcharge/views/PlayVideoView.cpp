@@ -1,0 +1,39 @@
+#include "client/features/shop/firstcharge/views/PlayVideoView.h"
+
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "ui/GiftBagFirstCharge.h"
+
+namespace client {
+
+VIEW(PlayVideoView)
+
+void PlayVideoView::Show(std::string videoName, Action closeCall) {
+    UIManager::Instance().Show(UIID::PlayVideoView, std::move(videoName), std::move(closeCall));
+}
+
+void PlayVideoView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    pane.As<ui::GiftBagFirstCharge::UI_PlayVideoWnd>()->m_BtnClose->OnClick().Set(Bind(this, [this] { CloseSelf(); }));
+}
+
+void PlayVideoView::OnShow() {
+    FGUIBase::OnShow();
+    closeCall_ = Param<Action>(1);
+    const auto main = ContentPanel()->As<ui::GiftBagFirstCharge::UI_PlayVideoWnd>();
+    video_.LoadAndPlay(*main->m_LoaderVideo, Param<std::string>(0), true, {});
+}
+
+void PlayVideoView::OnHide() {
+    FGUIBase::OnHide();
+    video_.Unload();
+}
+
+void PlayVideoView::CloseSelf() {
+    const Action closeCall = std::exchange(closeCall_, {});
+    FGUIBase::CloseSelf();
+    if (closeCall) closeCall();
+}
+
+} // namespace client

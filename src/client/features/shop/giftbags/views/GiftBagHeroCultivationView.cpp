@@ -1,0 +1,46 @@
+#include "client/features/shop/giftbags/views/GiftBagHeroCultivationView.h"
+
+#include "base/EngineLog.h"
+#include "client/features/shop/purchase/views/GiftBagDecorators.h"
+#include "config/records/GiftBagTriggerDefine.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "platform/ui/Package.h"
+#include "ui/GiftBagHeroCultivation.h"
+
+namespace client {
+
+VIEW(GiftBagHeroCultivationView)
+
+void GiftBagHeroCultivationView::Show(TriggerGift& gift, Action autoEjectEndCall) {
+    const Ref<Commodity> first = gift.FirstCommodity().Get();
+    if (!first) {
+        if (autoEjectEndCall) autoEjectEndCall();
+        return;
+    }
+    UIManager::Instance().Close(UIID::GiftBagHeroCultivationView); // an open one would keep its offer
+    UIManager::Instance().Show(UIID::GiftBagHeroCultivationView, first, std::move(autoEjectEndCall),
+                               Ref<TriggerGift>(&gift));
+}
+
+void GiftBagHeroCultivationView::OnBind(ui::Component& pane) {
+    OfferView::OnBind(pane);
+    main_ = pane.As<ui::GiftBagHeroCultivation::UI_GiftBagHeroCultivationWnd>();
+}
+
+void GiftBagHeroCultivationView::RefreshOffer() {
+    const auto gift = Param<Ref<TriggerGift>>(2);
+    const int32_t heroID = gift->Define.AutoEjectValue;
+    const std::string url = ui::Package::ItemUrl("GiftBagHeroCultivation", Format("GiftBagHeroCultivation{0}", heroID));
+    if (url.empty()) {
+        EngineLog::Error(
+            Format("获取不到组件, name: GiftBagHeroCultivation{0}, GiftBagTrigger.ID: {1}", heroID, gift->ID));
+        return CloseSelf();
+    }
+    main_->m_Loader->SetUrl(url);
+    ComponentDecorator::Create<GiftBagHeroCultivationDecorator>(main_->m_Loader->Component())
+        ->Init(gift->ShopCommodities());
+}
+
+} // namespace client

@@ -1,0 +1,20 @@
+#include "client/features/shop/monthcards/views/FreeMonthCardMailView.h"
+
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "ui/Subscription.h"
+
+namespace client {
+
+VIEW(FreeMonthCardMailView)
+
+void FreeMonthCardMailView::Show(Commodity& firstCard) {
+    Open(UIID::FreeMonthCardMailView, firstCard);
+}
+
+void FreeMonthCardMailView::OnBind(ui::Component& pane) {
+    OfferView::OnBind(pane);
+    pane.As<ui::Subscription::UI_FreeMonthCardMailWnd>()->m_BtnFreeGet->OnClick().Set(Bind(this, [this] { Buy(); }));
+}
+
+} // namespace client

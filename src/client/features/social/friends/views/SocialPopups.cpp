@@ -1,0 +1,90 @@
+#include "client/features/social/friends/views/SocialPopups.h"
+
+#include "client/features/social/friends/views/FriendTabs.h"
+#include "framework/mvc/ModelEvent.h"
+#include "framework/mvc/Registry.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+
+namespace client {
+
+VIEW(FriendRequestsPopupView)
+VIEW(SocialBlacklistWnd)
+
+// --- requests and the search
+
+void FriendRequestsPopupView::Show(ViewTab tab) {
+    UIManager::Instance().Show(UIID::FriendRequestsPopupView, static_cast<int32_t>(tab));
+}
+
+void FriendRequestsPopupView::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::Social::UI_FriendRequestsPopup>();
+    main_->m_CtrlTab->OnChanged().Add(Bind<&FriendRequestsPopupView::RefreshTab>(this));
+    main_->m_TabAddfriends->Init();
+    main_->m_BtnFriendReqs->m_CtrlType->SetSelectedIndex(0);
+    main_->m_BtnSearchFriend->m_CtrlType->SetSelectedIndex(1);
+}
+
+void FriendRequestsPopupView::OnShow() {
+    FGUIBase::OnShow();
+    main_->m_CtrlTab->SetSelectedIndexSilently(Param<int32_t>(0));
+    RefreshTab();
+}
+
+void FriendRequestsPopupView::OnHide() {
+    requestsChanged_.Cancel();
+    FGUIBase::OnHide();
+}
+
+void FriendRequestsPopupView::RefreshTab() {
+    if (main_->m_CtrlTab->SelectedIndex() == static_cast<int>(ViewTab::SearchFriend))
+        main_->m_TabAddfriends->Refresh();
+    else
+        main_->m_TabFriendRequests->Rfs();
+}
+
+// The requests, or the switch that refuses them.
+void FriendRequestsPopupView::OnModelChangedEvent(const ModelEventArgs& args) {
+    FGUIBase::OnModelChangedEvent(args);
+    if (args.EventID == ModelEvent::OnFriendModelFriendRequestListChanged ||
+        args.EventID == ModelEvent::OnFriendRequestGateChanged)
+        requestsChanged_.Request();
+}
+
+void FriendRequestsPopupView::RefreshRequests() {
+    if (main_->m_CtrlTab->SelectedIndex() == static_cast<int>(ViewTab::FriendRequests))
+        main_->m_TabFriendRequests->Rfs();
+}
+
+// --- blocked players
+
+void SocialBlacklistWnd::Show() {
+    UIManager::Instance().Show(UIID::SocialBlacklistWnd);
+}
+
+void SocialBlacklistWnd::OnBind(ui::Component& pane) {
+    FGUIBase::OnBind(pane);
+    main_ = pane.As<ui::Social::UI_BlacklistWnd>();
+}
+
+void SocialBlacklistWnd::OnShow() {
+    FGUIBase::OnShow();
+    Refresh();
+}
+
+void SocialBlacklistWnd::OnHide() {
+    refresh_.Cancel();
+    FGUIBase::OnHide();
+}
+
+void SocialBlacklistWnd::OnModelChangedEvent(const ModelEventArgs& args) {
+    FGUIBase::OnModelChangedEvent(args);
+    if (args.EventID == ModelEvent::OnFriendModelBlacklistChanged) refresh_.Request();
+}
+
+void SocialBlacklistWnd::Refresh() {
+    main_->m_BlacklistTab->Refresh();
+}
+
+} // namespace client

@@ -103,6 +103,14 @@ function(use_common_headers TARGET)
   endif()
 endfunction()
 
+# Compiles a target without optimisation, unless the preset is one for players and benchmarks: optimising the client's
+# subsystems and the tests takes longer than it saves when they run.
+function(unoptimised TARGET)
+  if(NOT CMAKE_CXX_FLAGS MATCHES "-O[23]")
+    target_compile_options(${TARGET} PRIVATE -O0)
+  endif()
+endfunction()
+
 function(link_whole_layers TARGET)
   get_property(layers GLOBAL PROPERTY WHOLE_LAYERS)
   set_property(TARGET ${TARGET} PROPERTY LINK_LIBRARY_OVERRIDE "${layers}")

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "platform/http/HttpClient.h"
+#include "platform/loop/Background.h"
 
 namespace client {
 
@@ -22,9 +23,11 @@ void TextureManager::GetTexture(const std::string& url, OnSuccess onSuccess, OnE
 
 Task<> TextureManager::LoadTexture(std::string url) {
     const HttpRequest request{.uri = url, .largestResponse = LargestPicture};
-    const HttpResponse response = co_await HttpClient::Send(request);
+    HttpResponse response = co_await HttpClient::Send(request);
     const bool isThere = response.status >= 200 && response.status < 400;
-    const Ref<Picture> texture = isThere ? Picture::Decode(response.body, url) : nullptr;
+    const auto decode = [body = std::move(response.body), url] { return Picture::Decode(body, url); };
+    Ref<Picture> texture;
+    if (isThere) texture = co_await InBackground(decode);
     if (!isThere)
         EngineLog::Error("The picture " + url + " can't be downloaded: " +
                          (response.error.empty() ? std::to_string(response.status) : response.error));

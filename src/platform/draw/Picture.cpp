@@ -24,9 +24,12 @@ struct Free {
 };
 using Surface = std::unique_ptr<SDL_Surface, Free>;
 
-constexpr int LargestSide = 16384;
+// The pixels of the largest screens, and the longest side. A small file can claim more than the memory holds.
+constexpr int64_t MostPixels = 7680 * 4320;
+constexpr int64_t LargestSide = 8192;
 
-// Clear pixels are zero, and the system hands out such memory only as it is written to: a new page of an atlas costs nothing.
+// Clear pixels are zero, and the system hands out such memory only as it is written to: a new page of an atlas costs
+// nothing.
 Color* Allocate(int width, int height, Color fill) {
     const size_t count = static_cast<size_t>(width) * static_cast<size_t>(height);
     auto* pixels = static_cast<Color*>(std::calloc(std::max<size_t>(count, 1), sizeof(Color)));
@@ -40,6 +43,77 @@ Surface Wrap(const Picture& picture) {
     return Surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color*>(picture.Row(0)), picture.Width(),
                                                       picture.Height(), 32, picture.Width() * 4,
                                                       SDL_PIXELFORMAT_RGBA32));
+}
+
+// Reads big-endian numbers, and nothing behind the end of the data.
+struct Reader {
+    std::string_view bytes;
+    size_t at = 0;
+
+    bool Has(size_t count) const { return bytes.size() - at >= count; }
+    int64_t Number(size_t length) {
+        int64_t number = 0;
+        for (; length > 0; length--) number = number << 8 | static_cast<uint8_t>(bytes[at++]);
+        return number;
+    }
+};
+
+struct Format {
+    SDL_Surface* (*read)(SDL_RWops*);
+    int64_t width;
+    int64_t height;
+};
+
+constexpr std::string_view PngSignature = "\x89PNG\r\n\x1A\n";
+constexpr std::string_view JpegSignature = "\xFF\xD8\xFF";
+
+// The library waits for ever for the rest of a PNG that is cut off, so all chunks must be there.
+std::optional<Format> PngFormat(Reader reader) {
+    reader.at = PngSignature.size();
+    std::optional<Format> format;
+    while (reader.Has(12)) {
+        const int64_t length = reader.Number(4);
+        const std::string_view type = reader.bytes.substr(reader.at, 4);
+        reader.at += 4;
+        if (!reader.Has(static_cast<size_t>(length) + 4)) return std::nullopt;
+        if (!format) {
+            if (type != "IHDR" || length != 13) return std::nullopt;
+            Reader size = reader;
+            format.emplace();
+            *format = {IMG_LoadPNG_RW, size.Number(4), size.Number(4)};
+        }
+        if (type == "IEND") return format;
+        reader.at += static_cast<size_t>(length) + 4; // with the checksum
+    }
+    return std::nullopt;
+}
+
+std::optional<Format> JpegFormat(Reader reader) {
+    reader.at = 2;
+    while (reader.Has(4)) {
+        if (reader.Number(1) != 0xFF) return std::nullopt;
+        int64_t marker = 0xFF;
+        while (marker == 0xFF && reader.Has(3)) marker = reader.Number(1);
+        const int64_t length = reader.Number(2);
+        if (length < 2 || !reader.Has(static_cast<size_t>(length) - 2)) return std::nullopt;
+        const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+        if (!isFrame) {
+            reader.at += static_cast<size_t>(length) - 2;
+            continue;
+        }
+        if (length < 8) return std::nullopt;
+        reader.at++; // bits of a sample
+        const int64_t height = reader.Number(2);
+        return Format{IMG_LoadJPG_RW, reader.Number(2), height};
+    }
+    return std::nullopt;
+}
+
+// Only these two: the library's readers of rarer formats write outside their memory when a file is damaged.
+std::optional<Format> FormatOf(std::string_view bytes) {
+    if (bytes.starts_with(PngSignature)) return PngFormat({bytes});
+    if (bytes.starts_with(JpegSignature)) return JpegFormat({bytes});
+    return std::nullopt;
 }
 
 // Collects what an encoder writes.
@@ -93,13 +167,17 @@ Picture::Picture(int width, int height, Color fill)
     : width_(width), height_(height), pixels_(Allocate(width, height, fill), &std::free) {}
 
 Ref<Picture> Picture::Decode(std::string_view bytes, std::string_view name) {
-    const Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
-    const Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
-    if (!surface || surface->w > LargestSide || surface->h > LargestSide) {
-        EngineLog::Error("The picture " + std::string(name) +
-                         " can't be read: " + (surface ? "it is too large" : SDL_GetError()));
+    const auto refuse = [&](std::string_view why) {
+        EngineLog::Error("The picture " + std::string(name) + " can't be read: " + std::string(why));
         return nullptr;
-    }
+    };
+    const std::optional<Format> format = FormatOf(bytes);
+    if (!format) return refuse("it is no complete PNG or JPEG file");
+    if (std::max(format->width, format->height) > LargestSide || format->width * format->height > MostPixels)
+        return refuse("it is too large");
+    const Surface read(format->read(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()))));
+    const Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+    if (!surface) return refuse(SDL_GetError());
     auto picture = Make<Picture>(surface->w, surface->h);
     for (int y = 0; y < surface->h; y++)
         std::memcpy(picture->Row(y),

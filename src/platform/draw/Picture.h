@@ -25,7 +25,7 @@ class Picture final : public base::Object {
 public:
     Picture(int width, int height, Color fill = Color::Clear());
 
-    // PNG, JPEG and whatever else the image library reads. The name is for the error line.
+    // Reads a PNG or JPEG file of up to the size of the largest screens. The name is for the error line.
     static Ref<Picture> Decode(std::string_view bytes, std::string_view name);
     static Ref<Picture> Load(const std::filesystem::path& file);
     std::string EncodePng() const;

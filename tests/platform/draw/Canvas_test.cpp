@@ -180,6 +180,29 @@ TEST(Picture, IsWrittenAndReadAndRefusesRubbish) {
     base::EngineLog::SetQuiet(false);
 }
 
+TEST(Picture, FromOutsideIsRefusedUnlessItIsSoundAndFitsAScreen) {
+    base::EngineLog::SetQuiet(true);
+    const Picture picture(40, 30, Color::Hex(0x102030));
+    const std::string png = picture.EncodePng();
+    const std::string jpeg = picture.EncodeJpeg(80);
+    ASSERT_TRUE(Picture::Decode(jpeg, "jpeg"));
+    EXPECT_EQ(Picture::Decode(jpeg, "jpeg")->Width(), 40);
+    // The library would wait for ever for the rest of some of these.
+    for (size_t size = 0; size < png.size(); size++)
+        EXPECT_FALSE(Picture::Decode(png.substr(0, size), "cut off")) << size;
+    for (size_t size = 0; size < jpeg.size(); size++) Picture::Decode(jpeg.substr(0, size), "cut off");
+    EXPECT_FALSE(Picture::Decode("GIF89a" + png, "another format"));
+
+    std::string huge = png;
+    constexpr size_t width = 16; // of the first chunk
+    for (const std::string_view side : {std::string_view("\x7F\xFF\xFF\xFF", 4), std::string_view("\0\0\x40\0", 4)}) {
+        huge.replace(width, 4, side);
+        huge.replace(width + 4, 4, side);
+        EXPECT_FALSE(Picture::Decode(huge, "huge"));
+    }
+    base::EngineLog::SetQuiet(false);
+}
+
 TEST(Picture, TellsWhichRowsChanged) {
     Picture picture(8, 100);
     const uint32_t before = picture.Version();

@@ -155,7 +155,7 @@ void Canvas::Fill(const Rect& rect, Paint paint) {
 void Canvas::RoundPath(const Rect& rect, const Corners& corners) {
     path_.clear();
     const float scale = state_.placement.down.Length();
-    const float largest = std::min(rect.width, rect.height) / 2;
+    const float largest = std::max(std::min(rect.width, rect.height) / 2, 0.0f);
     const auto corner = [&](float x, float y, float radius, float start) {
         radius = std::clamp(radius, 0.0f, largest);
         // Towards the centre of the rectangle.

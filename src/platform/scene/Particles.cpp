@@ -76,7 +76,7 @@ void Particles::Emit(float seconds) {
     if (time_ < 0) return;
     if (before < 0) Throw(settings.Burst);
     thrown_ += OneOf(settings.Rate) * std::min(seconds, time_);
-    Throw(static_cast<int>(thrown_));
+    Throw(static_cast<int>(std::min(thrown_, static_cast<float>(MostFlying))));
     thrown_ -= std::floor(thrown_);
     if (time_ < settings.Duration) return;
     isPlaying_ = settings.IsLooping;

@@ -64,7 +64,7 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
     fs::create_directories(path.parent_path(), error);
     const fs::path beside = path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(count++) + ".tmp";
 
-    Descriptor file(open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644));
+    Descriptor file(open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600));
     if (file.Get() < 0) ThrowErrno(path, "written");
     const auto fail = [&] {
         const int reason = errno;

@@ -80,7 +80,13 @@ const std::string& Device::Id() {
     std::string& id = State().id;
     if (!id.empty()) return id;
     id = Folders::Persistent().Read("device_id").value_or("");
-    if (!id.empty()) return id;
+    if (!id.empty()) {
+        // The id is all that a login needs. Older versions let every user read the file.
+        std::error_code none;
+        std::filesystem::permissions(Folders::Persistent().Root() / "device_id",
+                                     std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, none);
+        return id;
+    }
     id = NewId();
     Folders::Persistent().Write("device_id", id);
     return id;

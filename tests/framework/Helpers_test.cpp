@@ -176,7 +176,7 @@ TEST(PlayerCode, ReadsBackAsTheIdAndRefusesWhatIsNone) {
     }
     for (const char* text : {"", "0", "!", "甲", "ZZZZZZZZZZZZZ", "ABCDEFGHABCDEFGH"})
         EXPECT_FALSE(Base32ToLong(text, id)) << text;
-    EXPECT_THROW(LongToBase32(-1), base::ArgumentException);
+    EXPECT_EQ(LongToBase32(-1), "");
     EXPECT_EQ(ReverseInt64(1230), 321);
     EXPECT_THROW(ReverseInt64(1000000000000000099), base::ArgumentException);
     EXPECT_EQ(Reverse("a甲b"), "b甲a");

@@ -59,6 +59,7 @@ std::string Reverse(std::string_view s) {
 }
 
 std::string LongToBase32(int64_t num) {
+    if (num < 0) return {}; // a wrong id in a list must not stop the rest of the list
     uint64_t rest = Reversed(num);
     std::string code;
     do {

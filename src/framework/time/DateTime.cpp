@@ -132,6 +132,12 @@ std::string DateTime::ToString(std::string_view format) const {
     std::string text;
     for (size_t i = 0; i < format.size();) {
         const size_t end = std::min(format.find_first_not_of(format[i], i), format.size());
+        if (format[i] == 'f') { // the leading digits of the fraction
+            const std::string fraction = std::to_string(1000 + Millisecond());
+            text += fraction.substr(1, end - i);
+            i = end;
+            continue;
+        }
         const int32_t value = number(format[i]);
         if (value < 0) {
             text += format.substr(i, end - i);

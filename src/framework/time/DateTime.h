@@ -64,7 +64,8 @@ public:
     TimeSpan operator-(DateTime other) const { return TimeSpan(ticks_ - other.ticks_); }
     friend auto operator<=>(DateTime, DateTime) = default;
 
-    // yyyy, MM, dd, HH, hh (12-hour), mm and ss; a single letter omits the leading zero. Other characters are literal.
+    // yyyy, MM, dd, HH, hh (12-hour), mm, ss and fff (milliseconds); a single letter omits the leading zero. Other
+    // characters are literal.
     std::string ToString(std::string_view format) const;
 
 private:

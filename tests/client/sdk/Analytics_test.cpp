@@ -39,7 +39,7 @@ TEST_F(AnalyticsTest, AnEventCarriesCommonAndOwnPropertiesAndItsDuration) {
     EXPECT_EQ(properties.Size(), 20u);
     EXPECT_EQ(properties["player_id"].AsInt(), game.PlayerID());
     EXPECT_EQ(properties["cost_coin_num"].AsInt(), 12);
-    EXPECT_NE(properties["game_time"].AsString().find(" 06:13:"), std::string::npos) << properties.Write();
+    EXPECT_THAT(properties["game_time"].AsString(), testing::ContainsRegex("^[0-9-]{10} 06:13:[0-9]{2}\\.[0-9]{3}$"));
     EXPECT_TRUE(events[0].Has("duration"));
     EXPECT_FALSE(events[1].Has("duration"));
     EXPECT_EQ(Events("event_c_get_new_mail").back()["properties"]["mail_id"].AsString(), "a\"b\n");

@@ -422,6 +422,7 @@ TEST_F(Triggers, HaveTheirResults) {
     const std::string summon = result("SummonAtOwnerFoward", R"("ResultParam1": 32)");
     const std::string nettles = result("CreateEffectFromSender", R"("ResultParam1": 14)");
     const std::string threeNettles = nettles + "," + nettles + "," + nettles;
+    const std::string fortune = result("AddToken", R"("ResultParam1": 100, "ResultParam2": {"Value": 1900000000})");
     const struct {
         std::string results;
         Number number;
@@ -435,6 +436,9 @@ TEST_F(Triggers, HaveTheirResults) {
         {result("AddToken", R"("ResultParam1": 100, "ResultParam2": {"Value": -8})"), coins, 0},
         {result("AddToken", R"("ResultParam1": 100, "ResultParam2": {"Value": 0.5}, "ResultParam3": 1)"), coins, 10},
         {result("AddToken", R"("ResultParam1": 100, "ResultParam2": {"Value": 5})", "TargetCreature"), coins, 7},
+        {fortune + "," + fortune, coins, 2e9},
+        {fortune + "," + result("AddToken", R"("ResultParam1": 100, "ResultParam2": {"Value": 3}, "ResultParam3": 1)"),
+         coins, 2e9},
         {threeBurns, burns, 3},
         {threeBurns + "," + result("RemoveBuff", R"("ResultParam1": 11, "ResultParam2": {"Value": 2})"), burns, 1},
         {threeBurns + "," + result("RemoveBuff", R"("ResultParam1": 11)"), burns, 0},

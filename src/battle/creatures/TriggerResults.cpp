@@ -191,16 +191,17 @@ void PlayDisplay(const Deed& deed) {
 }
 
 void AddToken(const Deed& deed) {
+    constexpr int64_t Most = 2'000'000'000; // a little less than the numbers of the core can count
     Inventory& inventory = deed.creature->AsPlayer()->client->Inventory;
     const Token token{deed.Int1()};
     const int32_t current = inventory.GetToken(token);
-    int32_t change = 0;
-    if (deed.Int3() == 1)
-        change = (current * deed.Number2()).ToInt(); // a fraction of the current amount
+    int64_t change = 0;
+    if (deed.Int3() == 1) // a fraction of the current amount
+        change = current * deed.Number2().ToDouble() < Most ? (current * deed.Number2()).ToInt() : Most;
     else if (deed.Int3() == 0)
         change = deed.Int2();
-    const int32_t now = current > 0 ? std::max(0, current + change) : std::max(current + change, current);
-    inventory.AddToken(token, now - current, true);
+    const int64_t now = std::clamp<int64_t>(current + change, std::min(current, 0), std::max<int64_t>(current, Most));
+    inventory.AddToken(token, static_cast<int32_t>(now - current), true);
 }
 
 void ModifySummonDuration(const Deed& deed) {

@@ -166,9 +166,13 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
     return room->Load(curLocation_, args, option);
 }
 
+bool LevelSubSystem::HasFloor(const RoomTopologyLocation& location) const {
+    return Mode && Mode->LocateFloor(location) && Mode->HasWayTo(location);
+}
+
 void LevelSubSystem::EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves, Action onFailure) {
     // Validate the location, because it comes from the client, a peer or a recording.
-    if (!Mode || !Mode->LocateFloor(location) || !Mode->HasWayTo(location)) {
+    if (!HasFloor(location)) {
         GAME_ERROR("There is no floor at {0}.", location);
         if (onFailure) onFailure();
         return;

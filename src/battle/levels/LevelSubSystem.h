@@ -41,6 +41,7 @@ public:
 
     // Loads the first room of a battle. With a snapshot, the run continues from there; dropBP abandons it.
     Task<void> LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> breakPoint, bool dropBP);
+    bool HasFloor(const RoomTopologyLocation& location) const;
     // onFailure is called if the room can't be loaded; the run can't continue then.
     void EnterFloor(const RoomTopologyLocation& location, bool hasDoneWaves, Action onFailure = {});
     void EnterPreviousFloor();

@@ -103,6 +103,7 @@ void GameCoreDebug::EnterFloor(const RoomTopologyLocation& location) {
     const BattleCall call;
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     if (!level) return;
+    if (!level->HasFloor(location)) return GAME_ERROR("There is no floor at {0}.", location);
     if (const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>())
         creatures->KillAllMonsters();
     if (const Maybe<RogueEventSubSystem> events = GameSystemManager::Get<RogueEventSubSystem>())

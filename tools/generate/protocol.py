@@ -13,9 +13,10 @@ from dataclasses import dataclass, field
 
 import tables
 
-# Never logged, in any message.
+# Never logged: these fields in any message, and what players write to one another.
 SECRETS = {"access_token", "auth_code", "user_login_token", "session_id", "game_session_id", "secret_key", "key", "keys",
            "log_upload_url", "record_upload_url"}
+PRIVATE = {"ChatMsg.content", "ChatPrivateC2S.content"}
 
 HEADERS = {"code": "Code", "id": "MessageID", "types": "Types", "fight": "Fight", "entry": "Entry", "push": "Push",
            "request": "Request"}
@@ -155,7 +156,7 @@ class Types:
             parts.append(f".message = &{resolved}::Schema")
         if is_enum:
             parts.append(f".names = [] {{ return DescribeEnum({resolved}{{}}); }}")
-        if one.name in SECRETS:
+        if one.name in SECRETS or f"{message.name}.{one.name}" in PRIVATE:
             parts.append(".isSecret = true")
         return "    {" + ", ".join(parts) + "},"
 

@@ -44,6 +44,7 @@ struct Root::Finger {
     std::vector<Ref<ui::ScrollPane>> panes;
     Ref<ui::ScrollPane> scrolled;
     Ref<Button> pressed;
+    Ref<TextInput> input;
     Ref<Element> dragged;
     Vector2 dragOffset;
     bool isDragging = false;
@@ -111,10 +112,10 @@ void Root::ReadInput() {
     for (const Keystroke& stroke : Input::Keystrokes()) {
         if (stroke.key == Key::None)
             TypeText(stroke.text);
-        else if (stroke.isControl && stroke.key == Key::V)
-            TypeText(Device::Clipboard());
+        else if (stroke.isControl && PressShortcut(stroke.key))
+            continue;
         else if (!stroke.isControl || stroke.key != Key::Return) // with Control, the window handles the key
-            PressKey(stroke.key);
+            PressKey(stroke.key, stroke.isShift);
     }
     Input::SetTyping(dynamic_cast<TextInput*>(focus_.Get()) != nullptr);
 }
@@ -259,7 +260,11 @@ void Root::Begin(Finger& finger) {
         }
     }
     if (focus_ && focus_.Get() != input) SetFocus(nullptr);
-    if (input) SetFocus(input);
+    if (input) {
+        SetFocus(input);
+        input->PointAt(finger.point, false);
+        finger.input = Ref<TextInput>(input);
+    }
     Hover(finger, finger.path);
 
     // Each element can capture the touch in its handler.
@@ -308,6 +313,7 @@ void Root::Move(Finger& finger) {
             if (!Find(id)) return;
         }
     }
+    if (finger.input && !finger.scrolled && finger.input->HasFocus()) finger.input->PointAt(finger.point, true);
     if (!finger.captures.empty()) Dispatch(EventType::TouchMove, finger);
     if (!Find(id)) return;
     Element* under = HitTest(finger.point);
@@ -431,7 +437,8 @@ int Root::TouchCount() const {
 
 void Root::Wheel(Vector2 point, float steps) {
     for (const Ref<Element>& one : PathOf(HitTest(point)))
-        if (auto* component = dynamic_cast<Component*>(one.Get()); component && component->scroll_) {
+        if (auto* component = dynamic_cast<Component*>(one.Get());
+            component && component->scroll_ && component->scroll_->CanScroll()) {
             component->scroll_->Wheel(steps);
             return;
         }
@@ -456,8 +463,24 @@ void Root::TypeText(std::string_view text) {
     if (auto* input = dynamic_cast<TextInput*>(focus_.Get())) input->Type(text);
 }
 
-void Root::PressKey(Key key) {
-    if (auto* input = dynamic_cast<TextInput*>(focus_.Get())) input->PressKey(key);
+void Root::PressKey(Key key, bool isShift) {
+    if (auto* input = dynamic_cast<TextInput*>(focus_.Get())) input->PressKey(key, isShift);
+}
+
+bool Root::PressShortcut(Key key) {
+    auto* input = dynamic_cast<TextInput*>(focus_.Get());
+    if (!input) return false;
+    switch (key) {
+    case Key::A: input->SelectAll(); return true;
+    case Key::V: TypeText(Device::Clipboard()); return true;
+    case Key::C:
+    case Key::X:
+        if (input->SelectedText().empty() || input->isPassword_) return true;
+        Device::SetClipboard(input->SelectedText());
+        if (key == Key::X) input->Type("");
+        return true;
+    default: return false;
+    }
 }
 
 void Root::Update(float seconds) {

@@ -63,7 +63,9 @@ public:
     void SetFocus(Element* element);
     Maybe<Element> Focus() const { return focus_.Get(); }
     void TypeText(std::string_view text);
-    void PressKey(Key key);
+    void PressKey(Key key, bool isShift = false);
+    // With Control: copies, cuts, pastes or selects in the focused text field. Returns false for other keys.
+    bool PressShortcut(Key key);
 
     void Update(float unscaledSeconds);
     double Time() const { return time_; }

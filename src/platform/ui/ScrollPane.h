@@ -60,6 +60,8 @@ public:
     float ContentHeight() const { return Settled().contentSize_.y; }
     // The position of the content's corner in the view.
     Vector2 ContentPlace() const { return Vector2{margin_.left, margin_.top} - Position(); }
+    // Whether its content is larger than the view.
+    bool CanScroll() const { return Settled().Farthest() != Vector2(); }
     bool IsBottomMost() const;
     bool IsRightMost() const;
 

@@ -288,9 +288,25 @@ bool TextInput::HasFocus() const {
     return Root::Inst().Focus() == this;
 }
 
-void TextInput::SetCaret(int letter) {
+void TextInput::SetMaxLength(int length, int (*widthOf)(char32_t letter)) {
+    maxLength_ = length;
+    widthOf_ = widthOf;
+}
+
+void TextInput::SetCaret(int letter, bool selects) {
     caret_ = std::clamp(letter, 0, CountLetters(text_)); // LetterCount leaves out line ends
+    if (!selects) anchor_ = caret_;
     Redraw();
+}
+
+void TextInput::SelectAll() {
+    SetCaret(0);
+    SetCaret(CountLetters(text_), true);
+}
+
+std::string TextInput::SelectedText() const {
+    const size_t from = OffsetOf(text_, std::min(caret_, anchor_));
+    return text_.substr(from, OffsetOf(text_, std::max(caret_, anchor_)) - from);
 }
 
 std::string TextInput::Allowed(std::string_view text) const {
@@ -314,31 +330,55 @@ void TextInput::Replace(std::string text, int caret) {
     Raise(EventType::Changed);
 }
 
+int TextInput::WidthOf(std::string_view text) const {
+    if (!widthOf_) return CountLetters(text);
+    int width = 0;
+    while (!text.empty()) width += widthOf_(base::TakeLetter(text));
+    return width;
+}
+
 void TextInput::Type(std::string_view typed) {
     if (!isEditable_) return;
     std::string text = text_;
+    const int from = std::min(caret_, anchor_);
+    const size_t offset = OffsetOf(text, from);
+    text.erase(offset, OffsetOf(text, std::max(caret_, anchor_)) - offset);
     std::string added = Allowed(typed);
-    if (maxLength_ > 0) added.resize(OffsetOf(added, std::max(0, maxLength_ - CountLetters(text))));
-    text.insert(OffsetOf(text, caret_), added);
-    Replace(std::move(text), caret_ + CountLetters(added));
+    if (maxLength_ > 0) {
+        int room = maxLength_ - WidthOf(text);
+        std::string_view rest = added;
+        while (!rest.empty()) {
+            const std::string_view letter = rest;
+            base::TakeLetter(rest);
+            room -= WidthOf(letter.substr(0, letter.size() - rest.size()));
+            if (room >= 0) continue;
+            added.resize(added.size() - letter.size());
+            break;
+        }
+    }
+    text.insert(offset, added);
+    Replace(std::move(text), from + CountLetters(added));
 }
 
-void TextInput::PressKey(Key key) {
-    const int count = CountLetters(text_);
+void TextInput::Erase(int from, int to) {
+    if (!isEditable_ || from < 0 || to > CountLetters(text_)) return;
     std::string text = text_;
-    const auto cut = [&](int letter) {
-        if (!isEditable_ || letter < 0 || letter >= count) return;
-        const size_t from = OffsetOf(text, letter);
-        text.erase(from, OffsetOf(text, letter + 1) - from);
-        Replace(std::move(text), letter);
-    };
+    const size_t offset = OffsetOf(text, from);
+    text.erase(offset, OffsetOf(text, to) - offset);
+    Replace(std::move(text), from);
+}
+
+void TextInput::PressKey(Key key, bool isShift) {
+    const int count = CountLetters(text_);
+    const bool isDeletion = key == Key::Backspace || key == Key::Delete;
+    if (isDeletion && caret_ != anchor_) return Erase(std::min(caret_, anchor_), std::max(caret_, anchor_));
     switch (key) {
-    case Key::Backspace: return cut(caret_ - 1);
-    case Key::Delete: return cut(caret_);
-    case Key::Left: return SetCaret(caret_ - 1);
-    case Key::Right: return SetCaret(caret_ + 1);
-    case Key::Home: return SetCaret(0);
-    case Key::End: return SetCaret(count);
+    case Key::Backspace: return Erase(caret_ - 1, caret_);
+    case Key::Delete: return Erase(caret_, caret_ + 1);
+    case Key::Left: return SetCaret(caret_ - 1, isShift);
+    case Key::Right: return SetCaret(caret_ + 1, isShift);
+    case Key::Home: return SetCaret(0, isShift);
+    case Key::End: return SetCaret(count, isShift);
     case Key::Return:
         if (isMultiline_) return Type("\n");
         return Raise(EventType::Submit);
@@ -351,9 +391,59 @@ void TextInput::SetSkin(std::shared_ptr<const Skin> skin) {
     Redraw();
 }
 
+std::vector<Vector2> TextInput::CaretPlaces() const {
+    struct LetterEnd {
+        Vector2 at;
+        float lineHeight;
+    };
+    const float height = FontSize() * 1.2f;
+    std::vector<LetterEnd> ends{
+        {{0, Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2}, height}}; // before the first letter
+    for (const TextLayout::Piece& piece : Layout().pieces)
+        for (size_t i = 0; i < piece.letters.size(); i++)
+            ends.push_back(
+                {{i + 1 < piece.letters.size() ? piece.letters[i + 1].pen.x : piece.place.Right(), piece.place.y},
+                 piece.place.height});
+
+    std::vector<Vector2> places{ends.front().at};
+    size_t letters = 0;
+    int newLines = 0; // since the last letter
+    for (std::string_view rest = text_; !rest.empty();) {
+        const char32_t letter = base::TakeLetter(rest);
+        if (letter == '\n') {
+            newLines++;
+        } else if (letter != '\r') {
+            newLines = 0;
+            letters++;
+        }
+        const LetterEnd& end = ends[std::min(letters, ends.size() - 1)];
+        const float down = static_cast<float>(newLines) * (end.lineHeight + Format().lineGap);
+        places.push_back(newLines > 0 ? Vector2{0, end.at.y + down} : end.at);
+    }
+    return places;
+}
+
+void TextInput::PointAt(Vector2 point, bool selects) {
+    const Vector2 local = RootToLocal(point) - Vector2{0, FontSize() * 0.6f};
+    const std::vector<Vector2> places = CaretPlaces();
+    // The nearest line comes first, then the nearest place in it.
+    const auto distance = [&](const Vector2& place) {
+        return std::pair(std::abs(place.y - local.y), std::abs(place.x - local.x));
+    };
+    const auto nearest = std::ranges::min_element(places, {}, distance);
+    SetCaret(static_cast<int>(nearest - places.begin()), selects);
+}
+
 void TextInput::Draw(Canvas& canvas) {
     if (skin_) skin_->Draw(canvas, {-16, 0, Width() + 32, Height()});
-    const TextLayout& layout = Layout();
+    const float height = FontSize() * 1.2f;
+    const std::vector<Vector2> places = HasFocus() ? CaretPlaces() : std::vector<Vector2>();
+    if (!places.empty())
+        for (int i = std::min(caret_, anchor_); i < std::max(caret_, anchor_); i++) {
+            const Vector2 from = places[static_cast<size_t>(i)];
+            const Vector2 to = places[static_cast<size_t>(i) + 1];
+            if (from.y == to.y) canvas.Fill({from.x, from.y, to.x - from.x, height}, Format().color.WithOpacity(0.3f));
+        }
     if (text_.empty() && !prompt_.empty()) {
         TextLayout prompt;
         TextFormat format = Format();
@@ -363,34 +453,12 @@ void TextInput::Draw(Canvas& canvas) {
         prompt.Align(format, Size());
         prompt.Draw(canvas, format, -1);
     } else {
-        layout.Draw(canvas, Format(), -1);
+        Layout().Draw(canvas, Format(), -1);
     }
-    if (!HasFocus()) return;
+    if (places.empty()) return;
     Root::Inst().KeepMoving(); // the caret blinks
     if (static_cast<int>(Root::Inst().Time() * 2) % 2 == 1) return;
-    int before = 0; // letters
-    int newLines = 0;
-    std::string_view rest = text_;
-    for (int i = 0; i < caret_ && !rest.empty(); i++) {
-        const char32_t letter = base::TakeLetter(rest);
-        if (letter == '\n') {
-            newLines++;
-        } else if (letter != '\r') {
-            newLines = 0;
-            before++;
-        }
-    }
-    // After the preceding letter, or at the start of a line.
-    const float height = FontSize() * 1.2f;
-    float lineHeight = height;
-    Vector2 at{0, Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2};
-    int passed = 0;
-    for (const TextLayout::Piece& piece : layout.pieces)
-        for (size_t i = 0; i < piece.letters.size() && passed < before; i++, passed++) {
-            at = {i + 1 < piece.letters.size() ? piece.letters[i + 1].pen.x : piece.place.Right(), piece.place.y};
-            lineHeight = piece.place.height;
-        }
-    if (newLines > 0) at = {0, at.y + static_cast<float>(newLines) * (lineHeight + Format().lineGap)};
+    const Vector2 at = places[static_cast<size_t>(caret_)];
     canvas.Fill({at.x, at.y, 2.5f, height}, Format().color);
 }
 

@@ -15,6 +15,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace platform::ui {
 
@@ -154,7 +155,8 @@ public:
     void Clear() { SetText({}); }
     const std::string& Prompt() const { return prompt_; }
     void SetPrompt(std::string text);
-    void SetMaxLength(int letters) { maxLength_ = letters; } // 0: unlimited
+    // In letters, or in what `widthOf` gives for each; 0: unlimited. Typed letters that don't fit are dropped.
+    void SetMaxLength(int length, int (*widthOf)(char32_t letter) = nullptr);
     // A regular expression for a single letter, such as "[0-9]"; an invalid one is logged and ignored.
     void SetRestrict(std::string pattern);
     void SetMultiline(bool isMultiline) { isMultiline_ = isMultiline; }
@@ -168,11 +170,14 @@ public:
     void RequestFocus();
     bool HasFocus() const;
     int Caret() const { return caret_; } // in letters
-    void SetCaret(int letter);
+    // With `selects`, the letters between its old place and the new one are selected.
+    void SetCaret(int letter, bool selects = false);
+    void SelectAll();
+    std::string SelectedText() const;
 
-    // Keyboard input, forwarded by the root.
+    // Keyboard input, forwarded by the root. Typed text replaces the selection.
     void Type(std::string_view text);
-    void PressKey(Key key);
+    void PressKey(Key key, bool isShift = false);
 
     void Draw(Canvas& canvas) override;
 
@@ -183,13 +188,20 @@ protected:
 private:
     friend class Root;
     std::string Allowed(std::string_view text) const;
+    int WidthOf(std::string_view text) const;
     void Replace(std::string text, int caret);
+    void Erase(int from, int to);
+    // Where the caret stands before each letter, and after the last one.
+    std::vector<Vector2> CaretPlaces() const;
+    void PointAt(Vector2 point, bool selects);
 
     std::shared_ptr<const Skin> skin_;
     std::string prompt_;
     std::string restrict_;
     int maxLength_ = 0;
+    int (*widthOf_)(char32_t letter) = nullptr;
     int caret_ = 0;
+    int anchor_ = 0; // the other end of the selection
     bool isMultiline_ = false;
     bool isPassword_ = false;
     bool isEditable_ = true;

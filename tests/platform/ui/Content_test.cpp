@@ -140,6 +140,35 @@ TEST_F(UiTest, TypedTextIsCheckedAndOnlyTypingRaisesChanged) {
     EXPECT_EQ(input->Text(), "好的\n一\nb\nc");
 }
 
+TEST_F(UiTest, TextIsSelectedReplacedAndLimitedWhereTheCaretIs) {
+    const Ref<TextInput> input = Add<TextInput>(&Root::Inst(), "input", {100, 100, 400, 60});
+    input->SetText("abcdef");
+    Tap({100, 130});
+    EXPECT_EQ(input->Caret(), 0);
+    Root::Inst().PressKey(Key::Right, true);
+    Root::Inst().PressKey(Key::Right, true);
+    EXPECT_EQ(input->SelectedText(), "ab");
+    Root::Inst().TypeText("好");
+    EXPECT_EQ(input->Text(), "好cdef");
+
+    Root::Inst().Touch(0, TouchPhase::Began, {495, 130});
+    Root::Inst().Touch(0, TouchPhase::Moved, {101, 130});
+    Root::Inst().Touch(0, TouchPhase::Ended, {101, 130});
+    EXPECT_EQ(input->SelectedText(), "好cdef");
+    Root::Inst().PressKey(Key::Delete);
+    EXPECT_EQ(input->Text(), "");
+
+    input->SetMaxLength(4, [](char32_t letter) { return letter > 0x7F ? 2 : 1; });
+    Root::Inst().TypeText("ab好c");
+    EXPECT_EQ(input->Text(), "ab好");
+    input->SetCaret(0);
+    Root::Inst().TypeText("x");
+    EXPECT_EQ(input->Text(), "ab好") << "a full field keeps its last letter";
+    input->SelectAll();
+    Root::Inst().TypeText("x");
+    EXPECT_EQ(input->Text(), "x");
+}
+
 TEST_F(UiTest, AnIdleScreenIsDrawnOnce) {
     const Ref<TextInput> input = Add<TextInput>(&Root::Inst(), "name", {0, 0, 300, 60});
     const Ref<TextField> text = Add<TextField>(&Root::Inst(), "text", {0, 100, 300, 60});

@@ -1,5 +1,6 @@
 #include "client/features/social/chat/views/ChatMsgList.h"
 
+#include "base/Utf8.h"
 #include "client/features/social/chat/ChatController.h"
 #include "client/services/GameFunctionController.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -55,8 +56,11 @@ void ChatMsgList::MsgRenderer(int index, ui::Element* item) {
 }
 
 void LimitInput(ui::TextInput& input, const config::ChatSetDefine& settings) {
-    if (ChatController::GetStringByteCount(input.Text()) <= settings.ContentNum) return;
-    input.SetText(ChatController::GetCnEnSubstring(input.Text(), settings.ContentNum));
+    input.SetMaxLength(settings.ContentNum, [](char32_t letter) {
+        std::string bytes;
+        AppendLetter(bytes, letter);
+        return ChatController::GetStringByteCount(bytes);
+    });
 }
 
 bool CheckSpeech(std::string_view text, float secondsLeft) {

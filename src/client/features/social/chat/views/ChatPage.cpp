@@ -38,10 +38,9 @@ void UI_ComChatPage::Init(SwitchPage switchPage) {
         ScrollToEnd();
         Refresh();
     }));
-    m_TextInputer->m_TextInputer->OnChanged().Set(Bind(this, [this] {
-        if (const auto settings = ChatController::PrivateChannelDefine())
-            client::LimitInput(*m_TextInputer->m_TextInputer, *settings);
-    }));
+    TextInput& input = *m_TextInputer->m_TextInputer;
+    if (const auto settings = ChatController::PrivateChannelDefine()) client::LimitInput(input, *settings);
+    input.On(EventType::Submit).Set(Bind<&UI_ComChatPage::RequestSendPrivateChat>(this));
     m_BtnDelete->OnClick().Set(Bind<&UI_ComChatPage::AskToBlock>(this));
 }
 

@@ -41,10 +41,9 @@ void UI_ComWorldChannel::OnConstruct() {
         *m_ListMsg, [] { return &ChatController::Instance().GetWorldChannelMsg(); }, [this] { RefreshUnread(); });
     m_BtnUnReadMsg->OnClick().Set(Bind<&UI_ComWorldChannel::ReadAll>(this));
     m_BtnSend->OnClick().Set(Bind<&UI_ComWorldChannel::OnBtnSendClick>(this));
-    m_ComTextInput->m_TextInputer->OnChanged().Set(Bind(this, [this] {
-        if (const auto settings = ChatController::WorldChannelDefine())
-            client::LimitInput(*m_ComTextInput->m_TextInputer, *settings);
-    }));
+    TextInput& input = *m_ComTextInput->m_TextInputer;
+    if (const auto settings = ChatController::WorldChannelDefine()) client::LimitInput(input, *settings);
+    input.On(EventType::Submit).Set(Bind<&UI_ComWorldChannel::OnBtnSendClick>(this));
     m_BtnChannelInput->OnClick().Set(Bind<&UI_ComWorldChannel::OnBtnChannelInputerClick>(this));
     m_BtnChannelInput->m_TextInputer->SetHidesSystemKeyboard(true);
     m_BtnChannelInput->m_KeyBoard->Init([this](int32_t number) { OnClickChannelInputerNumberButton(number); },

@@ -91,6 +91,7 @@ void UI_AddFriendsTab::Init() {
         Device::SetClipboard(m_BtnCopyUID->m_TxtUID->Text());
     }));
     m_TInput->SetRestrict("[0-9a-zA-Z]+");
+    m_TInput->On(EventType::Submit).Set(Bind(this, [this] { search_.Run(Find()); }));
 }
 
 void UI_AddFriendsTab::Refresh() {

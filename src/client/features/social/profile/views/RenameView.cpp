@@ -72,7 +72,8 @@ void RenameView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::PlayerInfo::UI_RenameMain>();
     main_->m_sureBtn->OnClick().Set(Bind<&RenameView::OnConfirmCall>(this));
     main_->m_closeBtn->OnClick().Set(Bind<&RenameView::CloseSelf>(this));
-    main_->m_Name->OnChanged().Set(Bind<&RenameView::OnNameInputChanged>(this));
+    main_->m_Name->SetMaxLength(LongestName, &WidthOf);
+    main_->m_Name->On(ui::EventType::Submit).Set(Bind<&RenameView::OnConfirmCall>(this));
 }
 
 void RenameView::OnShow() {
@@ -107,17 +108,6 @@ void RenameView::OnConfirmCall() {
     if (HasDefaultFormat(name) || !IllegalWordDetection::DetectIllegalWords(name).empty())
         return MessageBoxView::ShowTips(RenameFailedByIllegal);
     character.RequestRename(name, Bind<&RenameView::CloseSelf>(this));
-}
-
-// Pasted text is cut to the longest name, too.
-void RenameView::OnNameInputChanged() {
-    const std::string text = main_->m_Name->Text();
-    std::string_view rest = text;
-    for (int width = 0; !rest.empty();) {
-        const std::string_view before = rest;
-        width += WidthOf(TakeLetter(rest));
-        if (width > LongestName) return main_->m_Name->SetText(text.substr(0, text.size() - before.size()));
-    }
 }
 
 } // namespace client

@@ -14,7 +14,6 @@ private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnConfirmCall();
-    void OnNameInputChanged();
     static bool IsRenameCostEnough();
 
     Maybe<ui::PlayerInfo::UI_RenameMain> main_;

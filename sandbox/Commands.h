@@ -1,7 +1,7 @@
 // Server commands for developers and tests, sent over HTTP:
 //
-//   curl localhost:50060/sandbox                                              lists the commands
-//   curl localhost:50060/sandbox -d 'push 10001 PushPlayerName {"name": "Ann"}'
+//   curl localhost:PORT/sandbox                                               lists the commands
+//   curl localhost:PORT/sandbox -d 'push 10001 PushPlayerName {"name": "Ann"}'
 //
 // Each feature registers its own:
 //

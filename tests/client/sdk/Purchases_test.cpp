@@ -140,6 +140,7 @@ TEST_P(InterruptedPurchaseTest, IsGrantedExactlyOnce) {
     EXPECT_EQ(Drops() - dropsBefore, FirstFewDrops);
     EXPECT_EQ(CharacterController::Instance().TotalChargeAmount(), 6);
     EXPECT_EQ(shipments, 0); // the callback belonged to the old session
+    EXPECT_EQ(Processing(), 0u);
     EXPECT_FALSE(IsMasked());
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

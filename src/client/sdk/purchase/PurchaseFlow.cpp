@@ -34,6 +34,13 @@ namespace client {
 
 namespace {
 
+// Otherwise each login would try to recover the order again.
+void ForgetProcessing(int32_t commodityID) {
+    const auto& processing = PlayerController::Instance().GetAllProcessingSku();
+    const auto listed = std::ranges::find(processing, commodityID, [](const auto& one) { return one.second; });
+    if (listed != processing.end()) PlayerController::Instance().RemoveProcessingSku(std::string(listed->first));
+}
+
 void ShowResentGoods(const StuffData::Stuffs& items) {
     RewardFlow::Show(items, {}, RewardFlow::Window::ResendPurchase);
     SendViewCmd(UICMD::RefreshShop);
@@ -173,7 +180,10 @@ void PurchaseFlow::OnReceivedOrderShipNotify(const protocol::OrderShipNotifyS2C&
                            module_->Orders.CurrentOrderState->CommodityID == shipment.ProductId;
     const Callback onShipped = isCurrent ? onShipped_ : Callback();
     if (module_) module_->Orders.OrderDone(shipment.ProductId);
-    if (isCurrent) PurchaseDone();
+    if (isCurrent)
+        PurchaseDone();
+    else
+        ForgetProcessing(shipment.ProductId);
 
     ShopController::Instance().CommodityPurchased(shipment.ProductId, 0);
     const StuffData::Stuffs items = StuffTranslator::ToGamePlay(shipment.StuffList);

@@ -149,13 +149,13 @@ bool RoguelikePlaybackManager::CheckVersion(const RecordInfo& info) {
            info.resVersionHigh == hash.high;
 }
 
-PlayPlaybackResult RoguelikePlaybackManager::AddPlaybackData(std::string bytes) {
+PlayPlaybackResult RoguelikePlaybackManager::AddPlaybackData(std::string bytes, std::vector<PlaybackData>& list) {
     try {
         Stream stream{std::move(bytes)};
         Record record;
         record.OnDeserialize(stream);
         if (!CheckVersion(record.info)) return PlayPlaybackResult::VersionNotMatch;
-        playbackDataList.push_back(ReadPlayback(record));
+        list.push_back(ReadPlayback(record));
         return PlayPlaybackResult::Success;
     } catch (const Exception& error) {
         EngineLog::Error(std::string("The record can't be played: ") + error.what());
@@ -166,9 +166,12 @@ PlayPlaybackResult RoguelikePlaybackManager::AddPlaybackData(std::string bytes) 
 PlayPlaybackResult RoguelikePlaybackManager::LoadRecords(std::vector<std::string> records) {
     // A download can end after another run has begun, which must keep its mode and its tables.
     if (RogueLikeGame::HasInstance() && RogueLikeGame::Instance().IsBusy()) return PlayPlaybackResult::IOError;
+    std::vector<PlaybackData> list;
     for (std::string& bytes : records)
-        if (const auto result = AddPlaybackData(std::move(bytes)); result != PlayPlaybackResult::Success) return result;
-    if (playbackDataList.empty()) return PlayPlaybackResult::IOError;
+        if (const auto result = AddPlaybackData(std::move(bytes), list); result != PlayPlaybackResult::Success)
+            return result;
+    if (list.empty()) return PlayPlaybackResult::IOError;
+    playbackDataList = std::move(list);
     playingIndex = 0;
     LoadGameWithPlaybackData();
     return PlayPlaybackResult::Success;

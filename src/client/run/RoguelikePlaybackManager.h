@@ -54,11 +54,11 @@ public:
     // Called once. True if every record arrived and the first one is playing.
     using Callback = std::function<void(bool success)>;
 
-    // These return IOError for bytes that can't be parsed, and while another run is in progress.
+    // These return IOError for bytes that can't be parsed, and while another run is in progress. If one of several
+    // records is refused, none is played.
     static PlayPlaybackResult LoadLocalRecord(const std::string& fileName);
     static PlayPlaybackResult LoadRecord(std::string bytes) { return LoadRecords({std::move(bytes)}); }
     static PlayPlaybackResult LoadRecords(std::vector<std::string> records);
-    static PlayPlaybackResult AddPlaybackData(std::string bytes);
     static bool CheckVersion(const RecordInfo& info);
 
     static bool IsRecordLoaded();
@@ -81,6 +81,7 @@ public:
     static std::vector<std::string> Unpack(std::string_view body);
 
 private:
+    static PlayPlaybackResult AddPlaybackData(std::string bytes, std::vector<PlaybackData>& list);
     static Task<> DoDownload(std::vector<std::string> addresses, Callback callback);
     static void LoadGameWithPlaybackData();
 };

@@ -139,6 +139,8 @@ Task<> PrepareStage::InitResManager() {
 
 void PrepareStage::OnResLoaderCreated() {
     if (!CheckFont()) return GiveUp(BuiltInText::NoFont);
+    if (PlayModeSettings::Instance().PlayMode == AssetPlayMode::Host && !BundleResLoader::CanStart())
+        AssetPackage::Default().UsePackaged(); // the update stage then fetches what was repaired
     LoadClientArchive();
     static PlayerNameGetter playerName;
     LocalizationManager::Instance().Init(LocalizationHelper::GetLanguage(), &playerName);

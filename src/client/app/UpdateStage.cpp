@@ -174,11 +174,15 @@ Task<UpdateStage::Result> UpdateStage::UpdateResources() {
 
     PatchUpdater::Downloader = PlayModeSettings::Instance().EnableSplitPackage ? loader->CreateFirstGroupDownloader()
                                                                                : loader->CreateAllGroupDownloader();
-    if (PatchUpdater::Downloader->TotalCount() > 0) co_return co_await Download() ? Result::AskAgain : Result::Failed;
-
-    GAME_LOG(Tag::Network, "没有要下载的资源");
-    if (BuildInfoUtility::BuildInfo::ResVersion() == PatchUpdater::PackageVersion) co_return Result::Done;
-    AssetPackage::Default().FlushVersion();
+    if (PatchUpdater::Downloader->TotalCount() > 0) {
+        if (!co_await Download()) co_return Result::Failed;
+    } else {
+        GAME_LOG(Tag::Network, "没有要下载的资源");
+        if (BuildInfoUtility::BuildInfo::ResVersion() == PatchUpdater::PackageVersion) co_return Result::Done;
+    }
+    // With a broken release the player goes on with the last one that worked.
+    if (!AssetPackage::Default().FlushVersion(&BundleResLoader::CanStart)) co_return Result::Done;
+    AssetPackage::Default().ClearUnusedCache();
     co_return Result::AskAgain;
 }
 
@@ -241,8 +245,6 @@ Task<bool> UpdateStage::Download() {
         co_return false;
     }
     EventDispatcher::TriggerEvent(LaunchEventDef::ResUpdateDone, true);
-    AssetPackage::Default().FlushVersion();
-    AssetPackage::Default().ClearUnusedCache();
     co_return true;
 }
 

@@ -5,7 +5,10 @@
 #include "base/Text.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/TestEnv.h"
+#include "config/Config.h"
 #include "framework/common/PathUtils.h"
+#include "framework/resource/ResLoaderManager.h"
+#include "platform/assets/TextAsset.h"
 
 #include <algorithm>
 #include <cctype>
@@ -58,6 +61,28 @@ std::string PatchUpdater::GetDisplayDownloadSize() {
     if (Downloader) return GetDisplaySize(Downloader->TotalBytes());
     EngineLog::Error("下载器为空");
     return {};
+}
+
+bool BundleResLoader::CanStart() {
+    try {
+        for (const char* package : {"PreLoad", "General"}) {
+            const auto name = Format("Assets/Res/FGUI/{0}/{0}.json", package);
+            const Ref<AssetHandle> file = AssetPackage::Default().Load(name);
+            const auto* text = file->As<platform::TextAsset>();
+            if (!text) throw IOException(name + " is missing");
+            Json::Parse(text->Bytes);
+        }
+        config::Config tables;
+        tables.Init(
+            [](std::string_view name, std::string_view ext) {
+                return ResLoaderManager::Instance().LoadRawDefineSync(name, ext);
+            },
+            0);
+        return tables.Global;
+    } catch (const std::exception& error) {
+        EngineLog::Error("The client can't start with these assets: " + std::string(error.what()));
+        return false;
+    }
 }
 
 Task<> BundleResLoader::Init(AssetPlayMode playMode) {

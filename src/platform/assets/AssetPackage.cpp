@@ -181,11 +181,23 @@ Task<bool> AssetPackage::UpdateManifest(std::string version, double timeoutSecon
     co_return true;
 }
 
-void AssetPackage::FlushVersion() {
-    if (next_.Version.empty()) return;
-    active_ = std::exchange(next_, {});
-    loaded_.clear(); // existing handles keep their assets
+bool AssetPackage::FlushVersion(const std::function<bool()>& works) {
+    if (next_.Version.empty()) return true;
+    Manifest before = std::exchange(active_, std::exchange(next_, {}));
+    auto loadedBefore = std::exchange(loaded_, {}); // existing handles keep their assets
+    if (works && !works()) {
+        EngineLog::Error("The version " + active_.Version + " of the assets can't be used.");
+        active_ = std::move(before);
+        loaded_ = std::move(loadedBefore);
+        return false;
+    }
     Folders::Persistent().Write(ActiveName, base::ToJson(active_));
+    return true;
+}
+
+void AssetPackage::UsePackaged() {
+    active_ = ReadManifest(Folders::Packaged().Read(ManifestName), "packaged");
+    loaded_.clear();
 }
 
 Ref<Downloader> AssetPackage::CreateDownloader(const std::vector<std::string>& tags, int parallel, int retries) {

@@ -19,6 +19,7 @@
 #include "platform/assets/Manifest.h"
 #include "platform/time/Waits.h"
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -75,7 +76,11 @@ public:
     void SetServers(std::string main, std::string fallback);
     // Downloads the manifest of a version without activating it.
     Task<bool> UpdateManifest(std::string version, double timeoutSeconds);
-    void FlushVersion();
+    // Activates the downloaded manifest. If `works` is given and returns false with it, the active one stays, and
+    // FlushVersion returns false.
+    bool FlushVersion(const std::function<bool()>& works = {});
+    // Goes back to the packaged files, until the next FlushVersion.
+    void UsePackaged();
     // Downloads the files with these tags that aren't available locally yet.
     Ref<Downloader> CreateDownloader(const std::vector<std::string>& tags, int parallel, int retries);
     // Deletes downloaded files that the active manifest doesn't list.

@@ -250,6 +250,28 @@ TEST_F(LoginTest, TheNewestFilesComeFirst) {
     EXPECT_EQ(BuildInfoUtility::BuildInfo::ResVersion(), 7);
 }
 
+TEST_F(LoginTest, ABrokenReleaseIsNotTakenOver) {
+    const std::string broken = "PK no archive";
+    const platform::Manifest manifest{"7",
+                                      {{"Assets/Res/Configs/Config/data0.zip",
+                                        Sha256(broken),
+                                        static_cast<int64_t>(broken.size()),
+                                        {"first_group"}}}};
+    for (const auto& [name, content] : {std::pair("manifest_7.json", ToJson(manifest)), {Sha256(broken), broken}}) {
+        auto sent = network::NetManager::PutFile(server.Url() + name, content);
+        ASSERT_TRUE(client.RunUntil([&] { return sent.IsDone(); }));
+    }
+    server.Command(R"(entry {"version": {"resVersion": "7", "resUrl": ")" +
+                   server.Url().substr(0, server.Url().size() - 1) + R"("}})");
+    for (int i = 0; i < 2; i++) {
+        Restart();
+        Task<bool> host = AssetPackage::Default().Initialize(AssetPlayMode::Host);
+        ASSERT_TRUE(ReachLogin());
+        EXPECT_NE(AssetPackage::Default().Version(), "7");
+        EXPECT_TRUE(BundleResLoader::CanStart());
+    }
+}
+
 // The player can go on after every refusal and every missing reply.
 TEST_F(LoginTest, RefusalsAndMaintenance) {
     server.Command(R"(entry {"maintain": {"content": "{\"chs\": \"扫地到 @@UTC\"}", "endTime": "4102444800"}})");

@@ -42,9 +42,23 @@ ArchiveManager::~ArchiveManager() = default;
 
 void ArchiveManager::OnInitialize() {
     everySecond_ = TimeEventController::Every(1, [this] {
-        for (const Stores& stores : stores_)
-            if (stores.saver) stores.saver->Tick();
+        for (Stores& stores : stores_) {
+            if (!stores.saver) continue;
+            TryToOpen(stores);
+            stores.saver->Tick();
+        }
     });
+}
+
+void ArchiveManager::TryToOpen(Stores& stores) {
+    constexpr int32_t SecondsBetweenTries = 10;
+    const bool isOpen = stores.saver->Initialized() && stores.loader->Initialized();
+    if (isOpen || ++stores.secondsClosed % SecondsBetweenTries != 0 || !stores.saver->IsFree()) return;
+    try {
+        if (!stores.saver->Initialized()) OpenStore(*stores.saver, "saver");
+        OpenStore(*stores.loader, "loader");
+    } catch (const std::exception&) { // logged; the next attempt follows
+    }
 }
 
 void ArchiveManager::Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader) {

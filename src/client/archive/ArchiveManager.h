@@ -32,8 +32,8 @@ public:
 
     static inline LoadSaveMode Mode = LoadSaveMode::Inactive;
 
-    // Opens the saver and the loader; one that is already registered is kept. Throws if the file can't be opened, after
-    // which the archive saves and loads nothing.
+    // Opens the saver and the loader; one that is already registered is kept. Throws if the file can't be opened. Until
+    // a later attempt succeeds, nothing is loaded, and saves are kept in memory.
     void Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader);
 
     // Returns null and logs an error if the archive isn't open.
@@ -61,7 +61,9 @@ private:
     struct Stores {
         Ref<ArchiveSaver> saver;
         Ref<ArchiveLoader> loader;
+        int32_t secondsClosed = 0; // since it couldn't be opened
     };
+    static void TryToOpen(Stores& stores);
     void OnInitialize() override;
     void Close(Stores& stores);
 

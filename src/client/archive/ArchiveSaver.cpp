@@ -25,17 +25,25 @@ void ArchiveSaver::InitDatabase() {
     NeverWaitForLocks();
 }
 
+bool ArchiveSaver::IsFree() const {
+    try {
+        Database file(file_);
+        file.Query("pragma busy_timeout = 0");
+        file.Run("begin immediate");
+        file.Run("rollback");
+        return true;
+    } catch (const IOException&) {
+        return false;
+    }
+}
+
 void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
                         bool saveImmediately) {
-    if (!Initialized()) {
-        if (isReferences) EngineLog::Error("未初始化就调用了");
-        return;
-    }
     CheckName(tableName); // a bad name would fail the whole batch later
     SaveCommand command{std::string(tableName), KeyOf(label, isReferences), std::move(value)};
     const std::string entry = command.tableName + '\n' + command.key;
     cachedCommands_[entry] = std::move(command);
-    if (saveImmediately) WriteNow(entry);
+    if (saveImmediately && Initialized()) WriteNow(entry);
 }
 
 // An entry that can't be written now stays cached for the next flush.

@@ -12,12 +12,14 @@ public:
     explicit ArchiveSaver(std::filesystem::path file) : file_(std::move(file)) {}
     // A damaged file is renamed and replaced by a new one.
     void InitDatabase() override;
+    // Whether the file could be opened now. Doesn't wait.
+    bool IsFree() const;
     // The flush. It never waits: while the file is locked, everything stays cached.
     void Update() override;
     // Call once a second. Flushes, but less and less often while flushes fail.
     void Tick();
 
-    // A store that isn't open saves nothing.
+    // While the file can't be opened, everything stays cached.
     void Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
               bool saveImmediately);
 

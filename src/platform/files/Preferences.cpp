@@ -16,10 +16,21 @@ using base::Json;
 namespace {
 
 constexpr const char* FileName = "preferences.json";
+constexpr int SavesBetweenTries = 600;
+
+void KeepBroken(std::string_view text) {
+    try {
+        Folders::Persistent().Write(std::string(FileName) + ".broken", text);
+    } catch (const base::IOException& exception) {
+        EngineLog::Error(std::string("The old preferences can't be kept: ") + exception.what());
+    }
+}
 
 struct Store {
     std::map<std::string, Json, std::less<>> values;
     bool isChanged = false;
+    bool hasFailed = false;
+    int savesToSkip = 0;
 
     Store() {
         const auto text = Folders::Persistent().Read(FileName);
@@ -31,10 +42,13 @@ struct Store {
             EngineLog::Error(
                 std::string("The preferences can't be read and start anew; the old file is kept beside them: ") +
                 exception.what());
-            Folders::Persistent().Write(std::string(FileName) + ".broken", *text);
+            KeepBroken(*text);
         }
     }
-    ~Store() { Save(); }
+    ~Store() {
+        savesToSkip = 0;
+        Save();
+    }
 
     const Json& Find(std::string_view key) const {
         static const Json none;
@@ -47,13 +61,20 @@ struct Store {
         isChanged = true;
     }
     void Save() {
-        if (!std::exchange(isChanged, false)) return;
+        // Called every frame, which a full disk must not slow down.
+        if (!isChanged || savesToSkip-- > 0) return;
+        isChanged = false;
+        savesToSkip = 0;
         Json json{Json::Object()};
         for (const auto& [key, value] : values) json.Set(key, value);
         try {
             Folders::Persistent().Write(FileName, json.Write(true));
         } catch (const base::IOException& exception) {
-            EngineLog::Error(std::string("The preferences can't be saved: ") + exception.what());
+            if (!std::exchange(hasFailed, true))
+                EngineLog::Error(std::string("The preferences can't be saved: ") + exception.what());
+            isChanged = true;
+            savesToSkip = SavesBetweenTries;
+            return;
         }
     }
 };

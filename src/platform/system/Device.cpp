@@ -28,6 +28,8 @@ namespace {
 
 struct DeviceState {
     std::string id;
+    bool isIdUnsaved = false;
+    double nextIdSave = 0;
     std::string clipboard; // used if there is no window
     std::optional<Reachability> forced;
     Reachability reachability = Reachability::None;
@@ -60,6 +62,22 @@ std::string NewId() {
     return id;
 }
 
+// With a full disk the player goes on with an id in memory, which is saved as soon as that works.
+void SaveId() {
+    constexpr double SecondsBetweenTries = 10;
+    DeviceState& state = State();
+    const double now = Time::RealSinceStart();
+    if (state.isIdUnsaved && now < state.nextIdSave) return;
+    try {
+        Folders::Persistent().Write("device_id", state.id);
+        state.isIdUnsaved = false;
+    } catch (const base::IOException& error) {
+        if (!state.isIdUnsaved) base::EngineLog::Error(std::string("The device's id can't be saved: ") + error.what());
+        state.isIdUnsaved = true;
+        state.nextIdSave = now + SecondsBetweenTries;
+    }
+}
+
 Reachability LookAtNetworks() {
     ifaddrs* list = nullptr;
     if (getifaddrs(&list) != 0) return Reachability::None;
@@ -78,7 +96,10 @@ Reachability LookAtNetworks() {
 
 const std::string& Device::Id() {
     std::string& id = State().id;
-    if (!id.empty()) return id;
+    if (!id.empty()) {
+        if (State().isIdUnsaved) SaveId();
+        return id;
+    }
     id = Folders::Persistent().Read("device_id").value_or("");
     if (!id.empty()) {
         // The id is all that a login needs. Older versions let every user read the file.
@@ -88,7 +109,7 @@ const std::string& Device::Id() {
         return id;
     }
     id = NewId();
-    Folders::Persistent().Write("device_id", id);
+    SaveId();
     return id;
 }
 

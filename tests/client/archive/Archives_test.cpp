@@ -200,6 +200,21 @@ TEST_F(ArchiveTest, KeepsSavesWhileTheFileIsLockedAndWritesThemAfterwards) {
     EXPECT_EQ(Stored("T", "AtOnce"), "3");
 }
 
+TEST_F(ArchiveTest, AFileThatIsHeldAtTheStartIsOpenedOnceItIsFree) {
+    Archive::SaveValue(1, "T", "Old", ArchiveType::Client, true);
+    ArchiveManager::Instance().CloseAllArchiveDBConnect();
+    Database other(Folders::Persistent().Root() / "account" / "Test.db");
+    other.Run("begin exclusive");
+    EXPECT_THROW(Open(), IOException);
+    Archive::SaveValue(2, "T", "New", ArchiveType::Client, true);
+    for (int i = 0; i < 250; i++) application.Step(0.1);
+    EXPECT_FALSE(saver->Initialized());
+    other.Run("rollback");
+    for (int i = 0; i < 250; i++) application.Step(0.1);
+    EXPECT_EQ(Stored("T", "Old"), "1");
+    EXPECT_EQ(Stored("T", "New"), "2");
+}
+
 struct DrawModel : framework::BaseModel, IExposable {
     int32_t draws = 0;
     void Reset() override { draws = 0; }

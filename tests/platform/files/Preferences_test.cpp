@@ -72,4 +72,13 @@ TEST(Device, KeepsItsId) {
     EXPECT_EQ(Device::Id(), id);
 }
 
+TEST(Device, HasAnIdAlsoWithoutAFolderToKeepItIn) {
+    base::EngineLog::SetQuiet(true);
+    const Application application({.persistentFolder = "/dev/null/nowhere"});
+    const std::string id = Device::Id();
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(Device::Id(), id);
+    base::EngineLog::SetQuiet(false);
+}
+
 } // namespace

@@ -239,7 +239,8 @@ void CameraShows::OnDistanceCurve(const Curve& curve, float duration, float dist
 }
 
 void CameraShows::SetDistance() {
-    const float ratio = Screen::Size().y / std::max(Screen::Size().x, 1.0f) / DesignRatio;
+    // A wide window shows as many rows as a phone, and more at the sides.
+    const float ratio = std::max(Screen::Size().y / std::max(Screen::Size().x, 1.0f) / DesignRatio, 1.0f);
     cameraPosOffset_ = ARPGBasicConfig::Instance().CameraPosOffset * (distanceScale_ * ratio);
     if (IsCameraReversed()) cameraPosOffset_.z = -cameraPosOffset_.z;
     battleVCamera_->settings.FollowOffset = blendingVCamera_->settings.FollowOffset = cameraPosOffset_;

@@ -98,7 +98,7 @@ void Main::OnLateUpdate() {
 void Main::OnPause(bool isPaused) {
     EventDispatcher::TriggerEvent(EventDef::OnApplicationPause, isPaused);
     const double now = Time::RealSinceStart();
-    const double passed = isPaused && pauseGameTime_ >= 0 ? now - pauseGameTime_ : 0;
+    const double passed = pauseGameTime_ < 0 ? now : now - pauseGameTime_;
     if (isPaused) pauseGameTime_ = now;
     NetworkHelper::PauseGameSession(isPaused);
     if (isPaused) {

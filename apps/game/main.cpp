@@ -8,6 +8,7 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/event/LaunchEventDef.h"
 #include "platform/Application.h"
+#include "platform/draw/Painter.h"
 #include "platform/screen/Screen.h"
 
 #include <cstdio>
@@ -29,6 +30,19 @@ constexpr const char* Usage =
 )";
 
 constexpr int SpaceBetweenWindows = 20;
+
+// A moon in the night.
+platform::Ref<platform::Picture> WindowIcon() {
+    using platform::Color;
+    const auto icon = base::Make<platform::Picture>(128, 128);
+    platform::DrawList list;
+    platform::Canvas canvas(list, {128, 128});
+    canvas.FillRound({0, 0, 128, 128}, 28, {Color::Hex(0x3A3F7A), Color::Hex(0x1C1B3D)});
+    canvas.FillEllipse({24, 24, 80, 80}, Color::Hex(0xFFE9A8));
+    canvas.FillEllipse({50, 14, 74, 74}, Color::Hex(0x2F3369));
+    platform::PaintOn(*icon, list);
+    return icon;
+}
 
 int Refuse(const std::string& reason) {
     std::fprintf(stderr, "%s\n\n%s", reason.c_str(), Usage);
@@ -76,6 +90,7 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "%s\n--picture FILE.png draws the game without a window.\n", error.what());
         return 1;
     }
+    platform::Screen::SetIcon(*WindowIcon());
     client::AutoEjectManager::IsQuiet = seat > 0;
     client::Main::Start();
     const base::Subscription offersMultiFight =

@@ -3,7 +3,7 @@
 //   for (const Touch& touch : Input::Touches()) ...
 //   if (Input::IsKeyDown(Key::Escape)) ...
 //
-// On a desktop the mouse is the first finger. While the left Alt key is held, it is the second one and the first stays
+// On a desktop the mouse is the first finger. While the left Shift key is held, it is the second one and the first stays
 // where it was. Positions are in pixels from the bottom left, y upwards; Screen::Flip converts them for the UI.
 #pragma once
 

@@ -81,6 +81,10 @@ bool Screen::IsFullScreen() {
     return State().isFullScreen;
 }
 
+void Screen::SetIcon(const Picture& icon) {
+    if (State().window) State().window->SetIcon(icon);
+}
+
 Graphics Screen::GetGraphics() {
     return State().window ? State().window->GetGraphics() : Graphics();
 }

@@ -29,6 +29,7 @@ public:
     static void KeepAwake(bool isAwake);
     static void SetSize(int width, int height, bool isFullScreen = false);
     static bool IsFullScreen();
+    static void SetIcon(const Picture& icon); // of the window
     static Graphics GetGraphics(); // Window.h
 
     [[nodiscard]] static Subscription AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw);

@@ -130,6 +130,13 @@ void Window::SetSize(int width, int height, bool isFullScreen) {
     ReadSize();
 }
 
+void Window::SetIcon(const Picture& icon) {
+    const Handle<SDL_Surface, SDL_FreeSurface> pixels(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color*>(icon.Row(0)), icon.Width(), icon.Height(), 32,
+                                           icon.Width() * 4, SDL_PIXELFORMAT_RGBA32));
+    if (pixels) SDL_SetWindowIcon(native_->window.get(), pixels.get());
+}
+
 void Window::Show(const DrawList& list, const Rect& changes) {
     const bool isAllNew = std::exchange(needsRedraw_, false);
     const Rect all{0, 0, static_cast<float>(width_), static_cast<float>(height_)};
@@ -178,13 +185,13 @@ int32_t Window::Native::FingerOf(SDL_FingerID id, TouchPhase phase) {
     return finger;
 }
 
-// While the left Alt key is held, the first finger stays down where the mouse left it.
+// While the left Shift key is held, the first finger stays down where the mouse left it.
 void Window::Native::ReadMouseButton(bool isDown, Vector2 at) {
-    const bool isAltHeld = (SDL_GetModState() & KMOD_LALT) != 0;
+    const bool isShiftHeld = (SDL_GetModState() & KMOD_LSHIFT) != 0;
     if (isDown) {
-        mouseFinger = isAltHeld ? 1 : 0;
-        if (!isAltHeld) EndFirstFinger();
-    } else if (mouseFinger == 0 && isAltHeld) {
+        mouseFinger = isShiftHeld ? 1 : 0;
+        if (!isShiftHeld) EndFirstFinger();
+    } else if (mouseFinger == 0 && isShiftHeld) {
         left = at;
         return;
     }
@@ -253,7 +260,7 @@ void Window::ReadInput() {
             const SDL_Scancode code =
                 event.key.keysym.scancode == SDL_SCANCODE_AC_BACK ? SDL_SCANCODE_ESCAPE : event.key.keysym.scancode;
             Devices::Press(static_cast<Key>(code), event.type == SDL_KEYDOWN, event.key.repeat != 0);
-            if (code == SDL_SCANCODE_LALT && event.type == SDL_KEYUP) native_->EndFirstFinger();
+            if (code == SDL_SCANCODE_LSHIFT && event.type == SDL_KEYUP) native_->EndFirstFinger();
             break;
         }
         case SDL_TEXTINPUT: Devices::Type(event.text.text); break;

@@ -34,6 +34,7 @@ public:
     int Width() const { return width_; }
     int Height() const { return height_; }
     void SetSize(int width, int height, bool isFullScreen);
+    void SetIcon(const Picture& icon);
     platform::Graphics GetGraphics() const;
 
 private:

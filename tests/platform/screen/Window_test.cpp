@@ -65,7 +65,7 @@ TEST_F(WindowTest, TheMouseIsTwoFingers) {
     Mouse(SDL_MOUSEBUTTONDOWN, 50, 100);
     EXPECT_EQ(Step(), "0B ");
     EXPECT_EQ(Input::Touches()[0].position, (Vector2{50, 300})); // y upwards
-    SDL_SetModState(KMOD_LALT);
+    SDL_SetModState(KMOD_LSHIFT);
     Mouse(SDL_MOUSEBUTTONUP, 60, 100); // the first finger stays in place
     Mouse(SDL_MOUSEBUTTONDOWN, 150, 100);
     EXPECT_EQ(Step(), "0S 1B ");
@@ -74,7 +74,7 @@ TEST_F(WindowTest, TheMouseIsTwoFingers) {
     Mouse(SDL_MOUSEBUTTONUP, 150, 90);
     EXPECT_EQ(Step(), "0S 1E ");
     SDL_SetModState(KMOD_NONE);
-    Key(SDL_KEYUP, SDL_SCANCODE_LALT);
+    Key(SDL_KEYUP, SDL_SCANCODE_LSHIFT);
     EXPECT_EQ(Step(), "0E ");
 }
 

@@ -95,7 +95,7 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     game.Tap("pauseBtn");
     EXPECT_THAT(game.Text("PauseView/TxtAllTime"), HasSubstr("战斗还在继续"));
     game.Tap("PauseView/homeBtn");
-    EXPECT_THAT(game.Text("MessageBoxView/txtContent"), HasSubstr("大家"));
+    EXPECT_THAT(game.Text("MessageBoxView/txtContent"), HasSubstr("队友"));
     game.Tap("MessageBoxView/btnNo");
     game.Tap("PauseView/continueBtn");
 

@@ -17,6 +17,8 @@ for name, depends in re.findall(r"^layer\((\w+)(?: WHOLE)? DEPENDS([^)]*?)(?: (?
 
 # GCC 12 destroys the captures of a lambda twice if it is written inside co_await or co_yield.
 AWAITED_LAMBDA = re.compile(r"\bco_(?:await|yield)\b[^;{]*?\[([^\]\[]*)\]\s*(?:\(|\{|mutable)")
+# It does the same to the strings and lists of an unnamed request: co_await Ask<...>({.Name = name}).
+AWAITED_REQUEST = re.compile(r"\bco_(?:await|yield)\b[^;{]*\(\{\s*\.\w+ =")
 
 # Rules within the client: (files that match, must not include headers that match, reason).
 CLIENT_RULES = [
@@ -36,6 +38,12 @@ for name, known in layers.items():
                 number = text.count("\n", 0, awaited.start()) + 1
                 errors.append(f"{path.relative_to(root)}:{number}: error: give the lambda a name before it is awaited "
                               "(GCC 12 destroys its captures twice)")
+        for awaited in AWAITED_REQUEST.finditer(text):
+            if "//" in text[text.rfind("\n", 0, awaited.start()) + 1:awaited.start()]:
+                continue
+            number = text.count("\n", 0, awaited.start()) + 1
+            errors.append(f"{path.relative_to(root)}:{number}: error: give the request a name before it is awaited "
+                          "(GCC 12 destroys its strings and lists twice)")
         for number, line in enumerate(text.splitlines(), 1):
             included = re.match(r'\s*#\s*include\s+"(\w+)/', line)
             if included and included[1] in layers and included[1] not in known:

@@ -10,6 +10,7 @@ objects.
 An item with "logic": true has a hand-written class UI_Item in a higher layer. Its first base class must be the
 generated UI_ItemBase, which contains the members (src/platform/ui/Completion.h)."""
 import json
+import sys
 
 from tables import ROOT, write
 
@@ -22,6 +23,23 @@ ITEMS_A_FILE = 220
 files = {}
 classes, binders = [], []  # includes and text of each source file
 room = 0
+
+
+def check(package: dict) -> None:
+    """Stops at a mistake in a description that would otherwise show up as a compiler error, or as a wrong window."""
+    def fail(item: dict, message: str) -> None:
+        sys.exit(f'data/ui/{package["package"]}: error: {item.get("item", "an item")} {message}')
+
+    ids: dict[str, str] = {}
+    for item in package["items"]:
+        if "item" not in item or "id" not in item:
+            fail(item, f'needs an "{"id" if "item" in item else "item"}"')
+        if item["id"] in ids:
+            fail(item, f'has the id {item["id"]} of {ids[item["id"]]}')
+        ids[item["id"]] = item["item"]
+        for child in [{"name": "a base", "kind": item.get("base", "component")}, *item.get("children", [])]:
+            if child["kind"] not in KINDS and not child["kind"].startswith("UI_"):
+                fail(item, f'has {child["name"]} of the unknown kind {child["kind"]}')
 
 
 def members_of(item: dict) -> list[tuple[str, str, str]]:
@@ -75,7 +93,9 @@ def generate(package: dict) -> None:
 
 for path in sorted((ROOT / "data" / "ui").glob("*/*.json")):
     if path.stem == path.parent.name and path.stem != "Theme":
-        generate(json.loads(path.read_text(encoding="utf-8")))
+        described = json.loads(path.read_text(encoding="utf-8"))
+        check(described)
+        generate(described)
 names = [name.removesuffix(".h") for name in files]
 files["AllPackages.h"] = """// All UI packages, and the functions that register their classes.
 #pragma once

@@ -5,7 +5,8 @@
 //
 //   void MailController::Claim(std::string id) { requests_.Run(ClaimAsync(id)); }
 //   Task<> MailController::ClaimAsync(std::string id) {
-//       const auto reply = co_await requests_.Ask<MessageID::ActionMail>({.MailId = {id}}, {.failureLog = "..."});
+//       const ActionMailC2S request{.MailId = {id}};            strings and lists need a name (see below)
+//       const auto reply = co_await requests_.Ask<MessageID::ActionMail>(request, {.failureLog = "..."});
 //       if (!reply) co_return;
 //       ...
 //   }
@@ -17,7 +18,8 @@
 // so that the reply is applied even if the window has closed.
 //
 // As in NetManager, only the callback form raises NetEventDef::OnCheckMsgCode for the general handling of codes.
-// Inside co_await, pass a request that holds strings or lists as a named variable (see base/Task.h).
+// Inside co_await, a request that holds strings or lists must be a named variable: GCC 12 frees an unnamed one twice
+// (base/Task.h). tools/check_includes.py refuses the pattern.
 #pragma once
 
 #include "base/OwnerScope.h"

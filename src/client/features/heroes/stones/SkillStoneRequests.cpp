@@ -306,7 +306,8 @@ void SkillStoneController::RequestResetSkillStoneEnhanceLv(int64_t stoneUID, Del
 Task<std::optional<StuffData::Stuffs>> SkillStoneController::RequestResetSkillStonePreviewStuff(int64_t uid) {
     RequestOptions options = StoneRequest("请求技能石降品预览信息出错,Code{0}");
     options.guard = RequestGuard::None;
-    const auto reply = co_await requests_->Ask<MessageID::SkillStoneRecyclePreview>({.Uid = uid}, options);
+    const protocol::SkillStoneRecyclePreviewC2S request{.Uid = uid};
+    const auto reply = co_await requests_->Ask<MessageID::SkillStoneRecyclePreview>(request, options);
     if (!reply) co_return std::nullopt;
     co_return StuffTranslator::ToGamePlay(reply->Recycle);
 }

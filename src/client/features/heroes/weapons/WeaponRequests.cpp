@@ -254,7 +254,8 @@ void WeaponController::AnnounceReset() {
 
 Task<std::optional<StuffData::Stuffs>> WeaponController::RequestResetQualityPreviewStuff(int64_t uid) {
     const RequestOptions options{.failureLog = "请求武器降品预览信息出错,Code{0}", .guard = RequestGuard::None};
-    const auto reply = co_await requests_->Ask<MessageID::WeaponRecyclePreview>({.Uid = uid}, options);
+    const protocol::WeaponRecyclePreviewC2S request{.Uid = uid};
+    const auto reply = co_await requests_->Ask<MessageID::WeaponRecyclePreview>(request, options);
     if (!reply) co_return std::nullopt;
     co_return StuffTranslator::ToGamePlay(reply->Recycle);
 }

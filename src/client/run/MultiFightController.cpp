@@ -31,7 +31,7 @@ using protocol::MultiFightState;
 namespace {
 
 enum RoomText { // in the table Localization
-    NoSuchRoom = 46171,
+    NoSuchRoom = 46181,
     RunHasBegun,
     JoiningFailed,
     CreatingFailed,

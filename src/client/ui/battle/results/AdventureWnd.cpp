@@ -31,7 +31,7 @@ namespace {
 // The pages of m_CtrlLevelType that follow those of the level's title.
 constexpr int EndlessModePage = 3;
 constexpr int AutoCombatRankPage = 4;
-constexpr int32_t WinnerText = 46179;
+constexpr int32_t WinnerText = 46189;
 
 } // namespace
 

@@ -17,12 +17,12 @@ def arranged(step, chords, melody, *backing):
             *(voice(instrument, level, step, accompany(pattern, chords, CHORDS)) for instrument, level, pattern in backing)]
 
 
-def looping(name, step, chords, melody, *backing, drums=None):
+def looping(name, step, chords, melody, *backing, drums=None, **level):
     parts = arranged(step, chords, melody, *backing)
     bars = len(chords.split())
     if drums:
         parts.append(voice(drum, 0.5, step, f"{drums} " * bars))
-    music(name, *parts, loop=bars * len(backing[0][2].split()) * step)
+    music(name, *parts, loop=bars * len(backing[0][2].split()) * step, **level)
 
 
 looping("BGM_Login", 0.6, "C Am F G C Em F G Am Em F C Dm G C C",
@@ -55,7 +55,7 @@ looping("BGM_Boss", 0.19, "Dm Dm Bb A Dm Dm Gm A Bb F Gm Dm Bb A Dm A",
                        D5 - - A4 D5 - F5 - | A5 - - - F5 - D5 - | G5 - - F5 D5 - Bb4 - | A4 - C#5 - E5 - - - |
                        F5 - - - D5 - F5 - | A5 - - - F5 - C5 - | Bb4 - D5 - G5 - F5 - | F5 - E5 - D5 - - - |
                        D5 - F5 - Bb5 - - - | A5 - E5 - C#5 - E5 - | D5 - - - . . . . | A4 - . . C#5 - E5 -"""),
-        (harp, 0.55, "0 . 0 0 . 0 1 ."), (marimba, 0.3, "2 3 4 3 2 3 4 3"), drums="E2 . E6 E2 . . B5 .")
+        (harp, 0.55, "0 . 0 0 . 0 1 ."), (marimba, 0.3, "2 3 4 3 2 3 4 3"), drums="E2 . E6 E2 . . B5 .", loudness=-20.5)
 
 music("BGM_Victory", *arranged(0.16, "C F G C",
       (music_box, 1, "C5 E5 G5 C6 - - | A5 - F5 A5 C6 - | B5 - G5 B5 D6 - | C6+E6 - - - - -"),
@@ -70,4 +70,4 @@ music("BGM_Lullaby", (0.5, voice(drum, 0.8, 0.75, "A5 A5 A5")),
           (harp, 0.5, "0 3 1 4"), (drum, 0.3, "0 . 0 ."))), loop=28.5)
 
 # Chords under the tune of the opening story's video. The view adds the language to the name; English serves all.
-music("BGM_NodfordEnglish", voice(pad, 1, 0.5, accompany("0+2+3+4 - - -", "G Em G G", CHORDS)), peak=0.22)
+music("BGM_NodfordEnglish", voice(pad, 1, 0.5, accompany("0+2+3+4 - - -", "G Em G G", CHORDS)), loudness=-25.5)

@@ -48,6 +48,7 @@ sound("CapsulesOpen", 0.26, series(0.07, map(pop, (260, 300, 350, 400))), (0.3, 
 
 # Keepers and rooms
 
+sound("RareDraw", 0.3, pop(300), (0.08, tune(music_box, 0.06, "C5 E5 G5 C6 E6 G6")), (0.5, gain(tune(bell, 0.12, "C5 G5", 0.8), 0.5)))
 sound("Buy", 0.22, series(0.06, (clink(pitch) for pitch in ("C6", "E6", "D6", "G6"))))
 sound("Bye", 0.18, tune(marimba, 0.14, "G5 E5", 0.15))
 sound("Gain", 0.24, tune(music_box, 0.06, "E5 G5 C6"))
@@ -56,6 +57,7 @@ sound("Sip", 0.2, series(0.09, map(pop, (280, 340, 310, 420))), (0.4, clink("E6"
 sound("Grind", 0.18, series(0.2, [hiss((1300, 2400), 0.17, SWELL, 0.25)] * 2), (0.42, clink("A6", 0.4, 0.5)))
 sound("Rummage", 0.18, series(0.11, (hiss((700, 1200), 0.12, SWELL, seed=i) for i in range(4))), (0.5, pop(380)))
 sound("Whistle", 0.14, glide((900, 1300), 0.13, SWELL), (0.16, glide((900, 1100, 1500), 0.24, SWELL, (18, 0.015))))
+sound("GateOpen", 0.2, gain(hiss((250, 700), 0.45, SWELL), 0.5), (0.1, tune(harp, 0.07, "G4 C5 E5")))
 sound("Door", 0.24, gain(hiss((300, 1200), 0.5, SWELL), 0.6), tune(harp, 0.06, "C4 G4 C5 E5 G5"))
 for number, pitch in enumerate((330, 390, 290), 1):
     sound(f"Step_{number}", 0.06, hiss((pitch * 1.5, pitch), 0.07, seed=number))

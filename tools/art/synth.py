@@ -156,6 +156,14 @@ def accompany(pattern, chords, spellings):
                     for chord in chords.split())
 
 
+def _loudness(signal):
+    """The mean level of the parts that aren't nearly silent, in decibels below full scale."""
+    block = _count(0.4)
+    powers = [sum(sample * sample for sample in signal[i:i + block]) / block for i in range(0, len(signal), block)]
+    heard = [power for power in powers if power > max(powers) / 100]
+    return 10 * math.log10(sum(heard) / len(heard))
+
+
 def _write(path, signal, peak):
     factor = 32767 * peak / max(map(abs, signal))
     content = io.BytesIO()
@@ -170,12 +178,15 @@ def sound(name, peak, *parts):
     _write(f"SFX/{name}", mix(*parts), peak)
 
 
-def music(name, *parts, loop=None, peak=0.35):
-    """`loop` is the length of the piece. Sound that continues after its end is mixed into the start."""
+def music(name, *parts, loop=None, loudness=-23.5):
+    """`loop` is the length of the piece. Sound that continues after its end is mixed into the start. `loudness` is its mean
+    level in decibels: pieces with the same peaks can differ by half in how loud they seem."""
     signal = mix(*parts)
     _add(signal, _count(0.19), gain(signal, 0.16))  # reverberation
     if loop:
         tail = signal[_count(loop):]
         del signal[_count(loop):]
         _add(signal, 0, tail)
-    _write(f"BGM/{name}", signal, peak)
+    highest = max(map(abs, signal))
+    peak = highest * 10 ** ((loudness - _loudness(signal)) / 20)
+    _write(f"BGM/{name}", signal, min(peak, 0.7))

@@ -162,7 +162,8 @@ void Skill::ShowHit(const Hit& hit) {
                                                        FPQuaternion::Identity, FPVector3::One, offset);
     }
     if (!display->hitSound.empty())
-        Shows::GameShows()->ComplexShows()->PlaySoundAt(place, display->hitSound, false, -1, 0);
+        Shows::GameShows()->ComplexShows()->PlaySoundAt(place, display->hitSound, false, -1,
+                                                        Settings::Instance().SkillSoundPitchRange);
     if (display->hitLevitateTime > 0)
         doll.Levitate(display->hitLevitateTime, Settings::Instance().GlobalLevitateHeight);
     if (display->hitShakeID > 0) doll.CreatureShake(display->hitShakeID);

@@ -10,6 +10,7 @@
 #include "client/presentation/quality/GQSceneObject.h"
 #include "client/presentation/scene/SceneSkinManager.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/AudioManager.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/RoleDefine.h"
 #include "config/records/RoomDefine.h"
@@ -161,7 +162,9 @@ void LevelShows::UnloadSceneAsset() {
 }
 
 void LevelShows::OpenGate() {
-    if (gateAnimator_) gateAnimator_->Play("Pose");
+    if (!gateAnimator_) return;
+    gateAnimator_->Play("Pose");
+    AudioManager::Instance().PlaySound("GateOpen");
 }
 
 void LevelShows::ShowSceneModel(bool show) {

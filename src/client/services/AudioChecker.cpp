@@ -17,10 +17,15 @@ bool StartsWith(const std::string& text, const std::string& start) {
 
 // Searches from the newest sound backwards, and skips the oldest entry.
 bool AudioChecker::CanPlay(const std::string& clip, float seconds, int64_t milliseconds, const Limits& limits) {
+    // Several copies that start together only make the sound louder.
+    const auto isSameMoment = [&](const Played& one) {
+        return one.milliseconds == milliseconds && StartsWith(one.clip, clip);
+    };
+    if (std::ranges::any_of(played_, isSameMoment)) return false;
     const float length = seconds * 1000;
     for (size_t i = played_.size(); i-- > 1;) {
         const auto passed = static_cast<float>(milliseconds - played_[i].milliseconds);
-        if (StartsWith(played_[i].clip, clip) && passed >= 1) {
+        if (StartsWith(played_[i].clip, clip) ) {
             if (passed >= limits.minRepeatTimeRatio * length) break;
             if (curRepeatPlayTimes_ >= limits.maxRepeatTimes) return false;
             curRepeatPlayTimes_++;

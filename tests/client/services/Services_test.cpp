@@ -111,12 +111,12 @@ TEST(AudioChecker, LetsAFewQuickRepeatsPass) {
     const AudioChecker::Limits limits{
         .maxRepeatTimes = 2, .minRepeatTimeRatio = 0.5f, .maxKept = 10, .clearedAtOnce = 5};
     std::string played;
-    for (const int64_t at : {0, 10, 20, 30, 40, 50, 700}) {
+    for (const int64_t at : {0, 0, 10, 20, 30, 30, 40, 50, 700}) {
         const bool canPlay = checker.CanPlay("Hit", 1, at, limits);
         played += canPlay ? '+' : '-';
         if (canPlay) checker.Store("Hit_01", at, limits);
     }
-    EXPECT_EQ(played, "++++--+"); // the first two have nothing before them
+    EXPECT_EQ(played, "+-+++---+"); // the first two moments have nothing before them
 }
 
 TEST_F(ServiceTest, VersionsChannelsAndSizesReadAsServersAndPlayersKnowThem) {

@@ -121,8 +121,8 @@ void ScoreBalanceView::OnShow() {
     if (context_.PlayMode == config::PlayMode::Catch && !context_.IsPassed) Continue();
 
     const auto sounds = config::Global::Sound();
-    AudioManager::Instance().PlayBgMusic(context_.Floor + 1 < context_.AllFloorNum ? sounds->FailMusic
-                                                                                   : sounds->VictoryMusic);
+    const bool hasFailed = context_.Floor + 1 < context_.AllFloorNum;
+    AudioManager::Instance().PlayBgMusic(hasFailed ? sounds->FailMusic : sounds->VictoryMusic, false);
 }
 
 void ScoreBalanceView::OnHide() {

@@ -9,6 +9,7 @@
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
 #include "client/features/social/character/AvatarAndPortraitModel.h"
+#include "client/services/AudioManager.h"
 #include "client/services/NamedSteps.h"
 #include "client/utility/StringUtility.h"
 #include "config/records/GeneralRewardWndDefine.h"
@@ -163,6 +164,7 @@ void GeneralRewardView::OnShow() {
     FGUIBase::OnShow();
     info_ = Param<Ref<GeneralRewardInfo>>(0);
     if (!info_) return;
+    AudioManager::Instance().PlaySound("Reward");
     rewardList_ = DisplayedRewards(*info_);
     main_->m_title->SetText(info_->Title.empty() ? layoutTitle_ : info_->Title);
     SelectPage(main_->m_ctrlShowContent, !info_->Content.empty());

@@ -31,6 +31,12 @@ void PlayDrawSound(std::string_view one, std::string_view several) {
     AudioManager::Instance().PlaySound(GashaponController::Instance().CurrentGashaponTimes() == 1 ? one : several);
 }
 
+bool HasDrawnRare() {
+    const auto show = GashaponController::Instance().CurrentShow();
+    const auto isRare = [](const Ref<StuffData>& one) { return one->Quality() >= config::Quality::Epic; };
+    return show && std::ranges::any_of(show->StuffList, isRare);
+}
+
 } // namespace
 
 void GachaResultView::Show() {
@@ -73,8 +79,10 @@ void GachaResultView::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd == UICMD::SwitchGachaViewStateToPlayShow) SetState(GachaState::PlayShow);
     if (cmd.Cmd == UICMD::SwitchGachaViewStateToPlayEnd) SetState(GachaState::PlayEnd);
     if (cmd.Cmd == UICMD::SwitchGachaViewStateToResult) {
-        if (state_ != GachaState::ShowResult)
+        if (state_ != GachaState::ShowResult) {
             PlayDrawSound(config::Global::Define()->GachaOneSFX_2, config::Global::Define()->GachaTenSFX_2);
+            if (HasDrawnRare()) AudioManager::Instance().PlaySound("RareDraw");
+        }
         SetState(GachaState::ShowResult);
         Refresh();
     }

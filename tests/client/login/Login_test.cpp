@@ -11,6 +11,7 @@
 #include "client/app/UpdateStage.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
+#include "client/services/BundleResLoader.h"
 #include "client/session/NetworkRequestDelegator.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/FGUIBase.h"
@@ -257,7 +258,8 @@ TEST_F(LoginTest, ABrokenReleaseIsNotTakenOver) {
                                         Sha256(broken),
                                         static_cast<int64_t>(broken.size()),
                                         {"first_group"}}}};
-    for (const auto& [name, content] : {std::pair("manifest_7.json", ToJson(manifest)), {Sha256(broken), broken}}) {
+    const std::map<std::string, std::string> files{{"manifest_7.json", ToJson(manifest)}, {Sha256(broken), broken}};
+    for (const auto& [name, content] : files) {
         auto sent = network::NetManager::PutFile(server.Url() + name, content);
         ASSERT_TRUE(client.RunUntil([&] { return sent.IsDone(); }));
     }

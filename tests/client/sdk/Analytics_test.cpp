@@ -10,6 +10,8 @@
 #include "framework/common/PathUtils.h"
 #include "network/SandboxServer.h"
 
+#include <gmock/gmock.h>
+
 namespace client {
 namespace {
 

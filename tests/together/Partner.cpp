@@ -290,6 +290,7 @@ void Partner::AnswerWindows() {
     windowTimer_ = 0;
     if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
         return result->ContentPanel()->FireClick();
+    if (game_->Find("PauseView/continueBtn")) return TapHastily(*game_, "PauseView/continueBtn", 1);
     for (const std::string_view view :
          {"MessageBoxView", "GeneralPurchasePopupView", "RelaySelectionPopupView", "ReviveSelectionPopupView",
           "StoryChoiceMainView", "RelicRoomView", "WeaponEnhanceView"})
@@ -354,7 +355,9 @@ void Partner::TapSomething(std::string_view view) {
     auto chosen = controls.begin() + Below(controls.size());
     if (windowTaps_ > TapsUntilLeaving)
         if (const auto exit = std::ranges::find_if(controls, leads); exit != controls.end()) chosen = exit;
-    if (windowTaps_++ == 0) Tell(Format("{0} is open at {1}", view, Place()));
+    if (windowTaps_++ == 0)
+        Tell(Format("{0} is open at {1}{2}", view, Place(),
+                    view == "MessageBoxView" ? ": " + game_->Text("MessageBoxView/txtContent") : ""));
     NotePromise(*chosen->first);
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
         Elements::Touch(phase, chosen->second);
@@ -381,6 +384,7 @@ void Partner::CheckProgress() {
     // The others may all be away.
     if (IsGhost() && !std::exchange(isTiredOfWaiting_, true)) {
         Tell("has waited long enough as a ghost: " + DescribeRoom());
+        secondsWithoutProgress_ = 0;
         return GiveUp();
     }
     throw std::runtime_error(Format("stuck: {0}; open windows:{1}", DescribeRoom(), OpenWindows()));

@@ -7,7 +7,6 @@
 #include "client/features/adventure/pointsrace/views/RankingChangeView.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/items/stuff/RepertoryController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/SettlementModel.h"
 #include "client/features/items/tokens/TokenController.h"
@@ -36,7 +35,7 @@ bool HasRewardsToList(const SettlementModel& results) {
 void RefundTrophyRun(const StuffData::Stuffs& returned, int32_t levelID) {
     if (std::ranges::none_of(returned, [](const Ref<StuffData>& item) { return item->Num > 0; })) return;
     for (const Ref<StuffData>& item : returned) {
-        RepertoryController::Instance().AddStuff(*item, config::ItemChangeReason::LevelBase, {levelID});
+        SettlementController::Instance().AddStuff(*item, config::ItemChangeReason::LevelBase, {levelID});
         if (ItemUtility::IsToken(item, config::Token::Energy))
             PlayerController::Instance().AccEnergyConsumeNum -= item->Num;
     }

@@ -10,6 +10,7 @@
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/DropController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffData.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
@@ -68,7 +69,7 @@ void TellCostIsTooHigh(const StuffData& cost) {
 } // namespace
 
 bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
-    if (costStuff && !KnapsackController::Instance().IsEnough(*costStuff)) {
+    if (costStuff && !SettlementController::Instance().IsEnough(*costStuff)) {
         TellCostIsTooHigh(*costStuff);
         return false;
     }

@@ -13,7 +13,6 @@
 #include "client/features/heroes/talents/TalentController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/stuff/FodderController.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "config/DataTableManager.h"
@@ -237,13 +236,7 @@ private:
             });
         case 2:
             return IfOffered(heroes.CanAwaken(hero, step), "AwakenHero", [&](Action done) {
-                const auto row = config::DataTableManager::Instance().ConfigData()->GetHeroAwakenByID(
-                    hero.HeroCfg()->AwakenID[step]);
-                const auto price = StuffFactory::GenerateList(row->NeedGoodsType, row->NeedGoodsID, row->NeedGoodsNum);
-                heroes.RequestAwakenHero(hero.ID, [=] {
-                    SettlementController::Instance().CostStuffs(price, config::ItemChangeReason::HeroAwakenConsume);
-                    done();
-                });
+                heroes.RequestAwakenHero(hero.ID, done);
             });
         case 3:
             return IfOffered(hero.AccConsumeHeroExpCostFodderNum > 0, "RecycleHeroExp", [&](Action done) {

@@ -125,10 +125,9 @@ TEST_F(HeroTest, RedDotsShowWhatARichPlayerCanImprove) {
 }
 
 TEST_F(HeroTest, AwakensOnceForADoubleTapAndLendsAffixesToTheOthers) {
-    const auto pay = [] { FodderController::Instance().Cost(102, 20, config::ItemChangeReason::Other); };
     RefusedThenAccepted("AwakenHero", [&] {
-        Heroes().RequestAwakenHero(2, pay);
-        Heroes().RequestAwakenHero(2, pay);
+        Heroes().RequestAwakenHero(2);
+        Heroes().RequestAwakenHero(2);
     });
     EXPECT_EQ(Hero(2).AwakenedList, Ids{21});
     EXPECT_EQ(Heroes().GetAllHeroAffectAwakenAffixExcludeHeroID(1), Ids{});

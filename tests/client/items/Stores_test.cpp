@@ -71,8 +71,8 @@ TEST_F(StoresTest, SpendingATokenAnnouncesWhatIsLeft) {
     scope.Add(EventDispatcher::Listen(EventDef::OnTokenSetup, [&] { events += "setup, "; }));
     scope.Add(EventDispatcher::Listen(EventDef::OnTokenChanged, [&] { events += "changed, "; }));
     scope.Add(EventDispatcher::Listen(EventDef::CostStuff, [&](StuffData* left) { events += Listed({left}); }));
-    KnapsackController::Instance().Use(GoodsType::Token, 2, 0, ItemChangeReason::Other);
-    KnapsackController::Instance().Use(GoodsType::Token, 2, 50, ItemChangeReason::Other);
+    for (const int32_t num : {0, 50})
+        SettlementController::Instance().CostStuff(*Item(GoodsType::Token, 2, num), ItemChangeReason::Other);
     EXPECT_EQ(events, "setup, changed, Token 2 x30");
 }
 

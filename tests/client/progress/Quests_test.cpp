@@ -1,4 +1,3 @@
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestGuideController.h"
@@ -16,11 +15,8 @@ namespace {
 
 struct QuestsTest : BeginnerTest {
     void Claim(int32_t questID) {
-        const auto grant = [this](int32_t, const StuffData::Stuffs& items) {
-            paid++;
-            SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Quest);
-        };
-        quests.RequestRewardQuest(questID, grant, [this] { refused++; });
+        quests.RequestRewardQuest(
+            questID, [this](int32_t, const StuffData::Stuffs&) { paid++; }, [this] { refused++; });
     }
     static bool HasDot() { return RedPointController::Instance().IsActive(RPath::Quest); }
 

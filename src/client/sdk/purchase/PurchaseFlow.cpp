@@ -5,7 +5,7 @@
 #include "client/analytics/EventTracker.h"
 #include "client/debug/LogTag.h"
 #include "client/features/items/rewards/RewardFlow.h"
-#include "client/features/items/stuff/RepertoryController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/shop/store/ShopController.h"
@@ -187,7 +187,7 @@ void PurchaseFlow::OnReceivedOrderShipNotify(const protocol::OrderShipNotifyS2C&
 
     ShopController::Instance().CommodityPurchased(shipment.ProductId, 0);
     const StuffData::Stuffs items = StuffTranslator::ToGamePlay(shipment.StuffList);
-    RepertoryController::Instance().AddStuff(items, config::ItemChangeReason::Pay);
+    SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Pay);
     if (onShipped)
         onShipped(items);
     else

@@ -11,7 +11,7 @@
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/RegionModel.h"
 #include "client/features/adventure/ranks/RankData.h"
-#include "client/features/items/stuff/RepertoryController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/items/tokens/TokenController.h"
@@ -365,7 +365,7 @@ void RegionController::RequestGetInfiniteModeReward(int32_t levelID, int32_t rew
         if (reply.IsDuplicate) return;
         if (!reply) return EngineLog::Error(Format("领取LevelID:{0}无尽模式奖励失败！检查服务器是否有报错", levelID));
         const StuffData::Stuffs items = StuffTranslator::ToGamePlay(reply->Awards);
-        RepertoryController::Instance().AddStuff(items, ItemChangeReason::Other);
+        SettlementController::Instance().AddStuffs(items, ItemChangeReason::Other);
         const auto region = GetRegionDataByLevelID(levelID);
         if (const auto mode = region ? TryGetInfiniteModeData(region->ID) : nullptr)
             mode->ReceivedRewardIndexList.insert(rewardIndex);

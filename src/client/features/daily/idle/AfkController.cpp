@@ -8,7 +8,6 @@
 #include "client/features/daily/idle/AfkEvent.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/items/attributes/AttributeDisplay.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffTranslator.h"
@@ -468,7 +467,7 @@ void AfkController::ReqAfkUpgrade(int32_t projectID, Action upgradeCall, Action 
             return;
         }
         for (const Ref<StuffData>& cost : project->GetUpgradeCosts())
-            KnapsackController::Instance().Use(*cost, ItemChangeReason::Other);
+            SettlementController::Instance().CostStuff(*cost, ItemChangeReason::Other);
         GuideController::Instance().TotalAfkUpgradeTimes()++;
         project->Upgrade();
         if (upgradeCall) upgradeCall();

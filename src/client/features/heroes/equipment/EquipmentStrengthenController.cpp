@@ -5,8 +5,8 @@
 #include "client/features/heroes/equipment/EquipStrengthenRules.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/FodderController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/guide/GuideManager.h"
@@ -310,7 +310,7 @@ void EquipmentStrengthenController::Receive(const EquipData& before, EquipData& 
         if (const auto* piece = dynamic_cast<const EquipData*>(material.Get()))
             EquipmentBagController::Instance().RemoveEquip(*piece, reason);
         else
-            KnapsackController::Instance().Use(*material, reason, args);
+            SettlementController::Instance().CostStuff(*material, reason, args);
     }
     if (callback) callback(after);
     equipment.UpdateEquip(after);

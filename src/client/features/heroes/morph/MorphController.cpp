@@ -4,7 +4,6 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/ItemUtility.h"
@@ -135,7 +134,7 @@ Task<Ref<IMorphable>> MorphController::Request(int64_t uid, Find find, std::stri
         const Ref<IMorphable> morphed = find(uid); // an ascension may have replaced the object
         if (!morphed) return nullptr;
         if (const Ref<StuffData> cost = morphed->MorphData().MorphCostStuffData())
-            KnapsackController::Instance().Use(*cost, ItemChangeReason::Other);
+            SettlementController::Instance().CostStuff(*cost, ItemChangeReason::Other);
         morphed->SetMorphLv(morphed->MorphLv() + 1);
         SendCmd(UICMD::OnHeroAttributeChanged);
         return morphed;

@@ -99,7 +99,7 @@ public:
     void RequestBuyHeroExpFodder(int32_t heroID, int32_t fodderID, int32_t num, Action callback = {});
     void RequestReturnAllHeroExpCostFodder(int32_t heroID, std::function<void(const StuffData::Stuffs&)> callback = {});
 
-    // The callback has to spend the cost.
+    // Spends the cost once the server has accepted, and then calls back.
     void RequestAwakenHero(int32_t heroID, Action callback = {});
     // `index` counts the hero's awakenings from 0.
     bool IsUnlockAwakenID(int32_t heroID, int32_t index) const;

@@ -9,10 +9,10 @@
 #include "client/features/heroes/roster/HeroLevelCalculator.h"
 #include "client/features/heroes/talents/TalentSetData.h"
 #include "client/features/items/attributes/AttributeUtility.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/FodderController.h"
-#include "client/features/items/stuff/RepertoryController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffKinds.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/guide/GuideController.h"
@@ -99,13 +99,12 @@ void HeroController::ReceiveUpgradeHero(const protocol::UpgradeHeroC2S& request,
     if (!hero) return;
     if (const Ref<StuffData> points =
             reply.TalentFodder.OrEmpty().Num > 0 ? StuffTranslator::ToGamePlay(*reply.TalentFodder) : nullptr)
-        RepertoryController::Instance().AddStuff(*points, ItemChangeReason::Other);
+        SettlementController::Instance().AddStuff(*points, ItemChangeReason::Other);
     FodderController::Instance().Add(request.FodderId, -request.Num, ItemChangeReason::HeroUpgradeConsume,
                                      {Value(hero->ID)});
     // A request costs the gold of one level, however many it gains.
-    KnapsackController::Instance().Use(config::GoodsType::Token, static_cast<int32_t>(config::Token::Gold),
-                                       HeroDataHelper::GetNextLvNeedGoldNum(hero.Get()),
-                                       ItemChangeReason::HeroUpgradeConsume);
+    TokenController::Instance().UseToken(config::Token::Gold, HeroDataHelper::GetNextLvNeedGoldNum(hero.Get()),
+                                         ItemChangeReason::HeroUpgradeConsume);
 
     const bool isLevelChanged = hero->Level != reply.Lv;
     hero->AccConsumeHeroExpCostFodderNum = ClampItemCount(int64_t{hero->AccConsumeHeroExpCostFodderNum} + request.Num);
@@ -161,7 +160,7 @@ void HeroController::RequestBuyHeroExpFodder(int32_t heroID, int32_t fodderID, i
         TokenController::Instance().UseToken(config::Token::Gold,
                                              static_cast<int32_t>(std::clamp<double>(price, 0, INT32_MAX)),
                                              ItemChangeReason::ResourceExchangeConsume);
-        RepertoryController::Instance().AddStuff(*bought, ItemChangeReason::ResourceExchange);
+        SettlementController::Instance().AddStuff(*bought, ItemChangeReason::ResourceExchange);
         if (callback) callback();
     };
     requests_.Ask<MessageID::PurchaseHeroUpgradeFodder>(
@@ -200,7 +199,7 @@ void HeroController::ReceiveReturnedExpFodder(int32_t heroID, const protocol::Re
         returned = StuffTranslator::ToGamePlay(std::vector{*reply.Recycle});
     else
         GAME_WARNING("RecycleHeroExp消息回包返还的经验材料为空");
-    RepertoryController::Instance().AddStuff(returned, ItemChangeReason::Other);
+    SettlementController::Instance().AddStuffs(returned, ItemChangeReason::Other);
     EventDispatcher::TriggerEvent(EventDef::HeroUpgrade, reply.HeroId, reply.HeroLv);
     if (callback) callback(returned);
     EventDispatcher::TriggerEvent(EventDef::AfkRateChanged);
@@ -225,6 +224,9 @@ void HeroController::OnAwakenHeroCallback(int32_t heroID, const Action& callback
 
     GuideController::Instance().AddAwakenActiveTimes(heroID);
     hero->AwakenedList.push_back(awakening->ID);
+    SettlementController::Instance().CostStuffs(
+        StuffFactory::GenerateList(awakening->NeedGoodsType, awakening->NeedGoodsID, awakening->NeedGoodsNum),
+        ItemChangeReason::HeroAwakenConsume, {Value(heroID)});
     if (callback) callback();
     SendCmd(UICMD::HeroAwakenSuccess, index);
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::AwakenActive);

@@ -4,7 +4,6 @@
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/items/stuff/FodderController.h"
-#include "client/features/items/stuff/RepertoryController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/items/tokens/TokenController.h"
@@ -36,7 +35,7 @@ bool StoneRequestFailed(const Response<Id>& reply, std::string_view log) {
 
 StuffData::Stuffs GrantStoneRefund(const std::vector<protocol::Stuff>& recycle) {
     const StuffData::Stuffs refund = StuffTranslator::ToGamePlay(recycle);
-    RepertoryController::Instance().AddStuff(refund, ItemChangeReason::Other);
+    SettlementController::Instance().AddStuffs(refund, ItemChangeReason::Other);
     return refund;
 }
 
@@ -320,7 +319,7 @@ Task<bool> SkillStoneController::RequestResetMorphLv(int64_t uid) {
         if (!reply || !stone) return result.Complete(false);
         const Stuffs refund = stone->MorphData().ResetRefund();
         stone->SetMorphLv(0);
-        RepertoryController::Instance().AddStuff(refund, ItemChangeReason::Other);
+        SettlementController::Instance().AddStuffs(refund, ItemChangeReason::Other);
         SendCmd(UICMD::SkillFodderChanged);
         result.Complete(true);
     };

@@ -2,8 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Text.h"
-#include "client/features/items/bag/KnapsackController.h"
-#include "client/features/items/stuff/RepertoryController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/services/AskAndApply.h"
 #include "client/services/NamedSteps.h"
@@ -160,9 +159,9 @@ Task<std::optional<StuffData::Stuffs>> PublicTalentController::RequestResetPubli
             return std::nullopt;
         }
         const StuffData::Stuffs refund = StuffTranslator::ToGamePlay(reply->Stuff);
-        RepertoryController::Instance().AddStuff(refund, config::ItemChangeReason::TalentResetReward);
+        SettlementController::Instance().AddStuffs(refund, config::ItemChangeReason::TalentResetReward);
         for (const Ref<StuffData>& cost : paid)
-            KnapsackController::Instance().Use(*cost, config::ItemChangeReason::Other);
+            SettlementController::Instance().CostStuff(*cost, config::ItemChangeReason::Other);
 
         const std::vector<int32_t>& serverIDs = reply->ResetNodeId;
         TalentSetData()->ResetNodes(serverIDs);

@@ -6,9 +6,7 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
 #include "client/features/heroes/talents/TalentSetData.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/rewards/RewardFlow.h"
-#include "client/features/items/stuff/RepertoryController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/quests/QuestController.h"
@@ -50,7 +48,7 @@ void TalentController::ReceiveActivateTalent(TalentSetData& talentSetData, int32
     node->SetActivateState(ActivateState::Activated);
     talentSetData.RefreshAllState();
     if (node->CostStuff())
-        KnapsackController::Instance().Use(*node->CostStuff(), ItemChangeReason::TalentActivateConsume);
+        SettlementController::Instance().CostStuff(*node->CostStuff(), ItemChangeReason::TalentActivateConsume);
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::ActivateTalent);
     if (activateTalentCall) activateTalentCall();
     SendCmd(UICMD::TalentActivated);
@@ -66,8 +64,8 @@ Task<std::optional<StuffData::Stuffs>> TalentController::RequestResetTalent(int3
             return std::nullopt;
         }
         const StuffData::Stuffs rewards = StuffTranslator::ToGamePlay(reply->Rewards);
-        RepertoryController::Instance().AddStuff(rewards, ItemChangeReason::TalentResetReward);
-        for (const Ref<StuffData>& cost : paid) KnapsackController::Instance().Use(*cost, ItemChangeReason::Other);
+        SettlementController::Instance().AddStuffs(rewards, ItemChangeReason::TalentResetReward);
+        for (const Ref<StuffData>& cost : paid) SettlementController::Instance().CostStuff(*cost, ItemChangeReason::Other);
         if (const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID))
             hero->TalentSetData->ResetNodes(resetNodeIDs);
         SendCmd(UICMD::ResetTalent);

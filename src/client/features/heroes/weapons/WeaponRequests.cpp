@@ -10,7 +10,6 @@
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/LevelCost.h"
-#include "client/features/items/stuff/RepertoryController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/items/tokens/TokenController.h"
@@ -268,7 +267,7 @@ Task<bool> WeaponController::RequestResetMorphLv(int64_t uid) {
         if (!reply || !weapon) return result.Complete(false);
         const StuffData::Stuffs refund = weapon->MorphData().ResetRefund();
         weapon->SetMorphLv(0);
-        RepertoryController::Instance().AddStuff(refund, ItemChangeReason::Other);
+        SettlementController::Instance().AddStuffs(refund, ItemChangeReason::Other);
         SendCmd(UICMD::OnWeaponBagChange);
         result.Complete(true);
     };

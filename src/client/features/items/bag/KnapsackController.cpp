@@ -82,24 +82,4 @@ KnapsackController::GoodsTypes KnapsackController::GetFullBagTypes(const StuffDa
     return GetFullBagTypes(types);
 }
 
-bool KnapsackController::IsEnough(GoodsType type, int32_t id, int32_t num) const {
-    if (const auto isEnough = StuffKinds::Of(type).IsEnough) return isEnough(id, num);
-    if (type != GoodsType::Money) GAME_ERROR("传入了错误的货币类型{0}", type);
-    return type == GoodsType::Money;
-}
-
-int32_t KnapsackController::GetNum(GoodsType type, int32_t id) const {
-    if (const auto count = StuffKinds::Of(type).Count) return count(id);
-    GAME_ERROR("未实现");
-    return 0;
-}
-
-void KnapsackController::Use(GoodsType goodsType, int32_t goodsId, int32_t num, config::ItemChangeReason changeReason,
-                             const ItemChangeArgs& args) {
-    if (const auto spend = StuffKinds::Of(goodsType).Spend)
-        spend(goodsId, num, changeReason, args);
-    else
-        GAME_ERROR("未处理类型: {0}, ID: {1} 数量: {2}", goodsType, goodsId, num);
-}
-
 } // namespace client

@@ -1,5 +1,4 @@
-// Questions about the player's bag: its pages, what is affordable, which bags are full, and the new marks. The counts
-// stay with the stores. It lives from the login to the next restart.
+// Questions about the player's bag: its pages, which bags are full, and the new marks. The counts stay with the stores. It lives from the login to the next restart.
 #pragma once
 
 #include "base/Subscription.h"
@@ -23,16 +22,6 @@ public:
     GoodsTypes GetFullBagTypes() const;
     GoodsTypes GetFullBagTypes(const GoodsTypes& types) const;
     GoodsTypes GetFullBagTypes(const StuffData::Stuffs& stuffs) const;
-
-    // For prices in tokens or fodder. Money is always enough; other types log an error and are never enough.
-    bool IsEnough(config::GoodsType type, int32_t id, int32_t num) const;
-    bool IsEnough(const StuffData& stuff) const { return IsEnough(stuff.Type, stuff.ID, stuff.Num); }
-    int32_t GetNum(config::GoodsType type, int32_t id) const;
-    void Use(config::GoodsType goodsType, int32_t goodsId, int32_t num, config::ItemChangeReason changeReason,
-             const ItemChangeArgs& args = {});
-    void Use(const StuffData& stuff, config::ItemChangeReason reason, const ItemChangeArgs& args = {}) {
-        Use(stuff.Type, stuff.ID, stuff.Num, reason, args);
-    }
 
     bool IsNew(const StuffData& stuff) const { return newStuffManager_.IsNew(stuff); }
     void RemoveNew(StuffData& stuff) { newStuffManager_.RemoveNew(stuff); }

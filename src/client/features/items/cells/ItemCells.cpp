@@ -6,10 +6,10 @@
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/heroes/stones/SkillStoneBase.h"
 #include "client/features/heroes/weapons/WeaponData.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/StuffLooks.h"
 #include "client/features/items/stuff/FodderController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffDataUtility.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -78,7 +78,7 @@ void UI_FodderCom::RefreshAsGeneral(StuffData& stuff, client::ItemCellOptions op
         SelectPage(m_CtrlMultipleNum, 0);
         ShowCountIfAny(m_ctrlShowNum, *m_TxtFodderNum, stuff);
     }
-    if (options.showEnoughState) SelectPage(m_CtrlEnough, !client::KnapsackController::Instance().IsEnough(stuff));
+    if (options.showEnoughState) SelectPage(m_CtrlEnough, !client::SettlementController::Instance().IsEnough(stuff));
     if (options.defaultClick) OpenPopupOnTap(*this, stuff);
 }
 

@@ -1,7 +1,6 @@
 #include "client/features/items/stuff/SettlementController.h"
 
 #include "client/features/items/fly/CharacterFlyExpShow.h"
-#include "client/features/items/stuff/RepertoryController.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/shows/ShowSysManager.h"
@@ -36,11 +35,14 @@ bool IsQuestGuideOnTop() {
 
 void SettlementController::AddStuffs(const StuffData::Stuffs& items, ItemChangeReason reason,
                                      const ItemChangeArgs& args) {
-    for (const Ref<StuffData>& item : StuffData::Stuffs(items)) { // a listener may change the caller's list
-        if (!item) continue;
-        Loop::Fence("SettlementController.AddStuffs", [&] { Grant(*item, reason, args); });
-        EventDispatcher::TriggerEvent(EventDef::GainStuff, item.Get(), reason);
-    }
+    for (const Ref<StuffData>& item : StuffData::Stuffs(items)) // a listener may change the caller's list
+        if (item) AddStuff(*item, reason, args);
+}
+
+void SettlementController::AddStuff(StuffData& item, ItemChangeReason reason, const ItemChangeArgs& args) {
+    // The server has already granted everything, so one failing store must not drop the rest.
+    Loop::Fence("SettlementController.AddStuff", [&] { Grant(item, reason, args); });
+    EventDispatcher::TriggerEvent(EventDef::GainStuff, &item, reason);
 }
 
 void SettlementController::Grant(StuffData& item, ItemChangeReason reason, const ItemChangeArgs& args) {
@@ -52,7 +54,14 @@ void SettlementController::Grant(StuffData& item, ItemChangeReason reason, const
         if (token != Gem && token != Gold && token != CompeteCoin && token != Energy)
             GAME_WARNING("未处理代币表现，类型: {0}，将直接放入玩家仓库", token);
     }
-    RepertoryController::Instance().AddStuff(item, reason, args);
+    Store(item, reason, args);
+}
+
+void SettlementController::Store(StuffData& item, ItemChangeReason reason, const ItemChangeArgs& args) {
+    const auto store = StuffKinds::Of(item.Type).Store;
+    if (!store || !item.IsConfigured())
+        return GAME_ERROR("未处理类型: {0}, ID: {1} 数量: {2}", item.Type, item.ID, item.Num);
+    if (store(item, reason, args)) EventDispatcher::TriggerEvent(EventDef::NewStuff, &item);
 }
 
 void SettlementController::HandleHeroExp(StuffData& item, ItemChangeReason reason) {
@@ -70,13 +79,14 @@ void SettlementController::HandleCharacterExp(const StuffData& item, ItemChangeR
     ItemChange{reason, Format("Lv.{0} -> Lv.{1}", level, level), item.Type, item.ID, item.Num, exp, exp}.TrackGain();
 }
 
-void SettlementController::CostStuff(const StuffData& item, ItemChangeReason reason) {
-    if (const auto spend = StuffKinds::Of(item.Type).Spend) spend(item.ID, item.Num, reason, {});
+void SettlementController::CostStuff(const StuffData& item, ItemChangeReason reason, const ItemChangeArgs& args) {
+    if (const auto spend = StuffKinds::Of(item.Type).Spend) spend(item.ID, item.Num, reason, args);
 }
 
-void SettlementController::CostStuffs(const StuffData::Stuffs& items, ItemChangeReason reason) {
+void SettlementController::CostStuffs(const StuffData::Stuffs& items, ItemChangeReason reason,
+                                      const ItemChangeArgs& args) {
     for (const Ref<StuffData>& item : StuffData::Stuffs(items))
-        if (item) CostStuff(*item, reason);
+        if (item) CostStuff(*item, reason, args);
 }
 
 bool SettlementController::IsEnough(const StuffData& item, int32_t extraMultiple) const {

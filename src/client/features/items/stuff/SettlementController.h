@@ -1,4 +1,5 @@
-// Applies to the player's holdings what the server has already granted or charged, and tells what is affordable.
+// The one way to give items to the player and to take them: applies what the server has already granted or charged, and
+// tells what is affordable.
 //
 //   SettlementController& settlement = SettlementController::Instance();
 //   if (!settlement.IsEnough(price)) return;
@@ -23,13 +24,15 @@ class SettlementModel;
 
 class SettlementController final : public BaseController<SettlementController> {
 public:
-    // Grants in list order, and raises EventDef::GainStuff after each item, stored or not. `false` among the arguments
-    // suppresses the fly show of account experience.
+    // Routes each item to the store of its goods type, in list order. Raises EventDef::NewStuff for each item that was
+    // stored, and EventDef::GainStuff for each, stored or not. Unique items must be of their owned class. `false` among
+    // the arguments suppresses the fly show of account experience.
     void AddStuffs(const StuffData::Stuffs& items, config::ItemChangeReason reason, const ItemChangeArgs& args = {});
+    void AddStuff(StuffData& item, config::ItemChangeReason reason, const ItemChangeArgs& args = {});
 
     // Spends tokens and fodder; other items leave the player through their own features. Check IsEnough first.
-    void CostStuff(const StuffData& item, config::ItemChangeReason reason);
-    void CostStuffs(const StuffData::Stuffs& items, config::ItemChangeReason reason);
+    void CostStuff(const StuffData& item, config::ItemChangeReason reason, const ItemChangeArgs& args = {});
+    void CostStuffs(const StuffData::Stuffs& items, config::ItemChangeReason reason, const ItemChangeArgs& args = {});
 
     // Tokens and fodder by count, equipment, weapons and stones by unique id. True for all other types.
     bool IsEnough(const StuffData& item, int32_t extraMultiple = 1) const;
@@ -58,6 +61,7 @@ private:
     int32_t HandleStopFightResult(const protocol::StopFightS2C& reply);
     void UpdatePlayerData();
 
+    static void Store(StuffData& item, config::ItemChangeReason reason, const ItemChangeArgs& args);
     static void Grant(StuffData& item, config::ItemChangeReason reason, const ItemChangeArgs& args);
     static void HandleHeroExp(StuffData& item, config::ItemChangeReason reason);
     static void HandleCharacterExp(const StuffData& item, config::ItemChangeReason reason, const ItemChangeArgs& args);

@@ -2,7 +2,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "client/archive/DailyMark.h"
-#include "client/features/items/stuff/RepertoryController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
@@ -50,7 +50,7 @@ bool SkipsAdverts() {
 }
 
 void GrantEnergy(int32_t num, ItemChangeReason reason) {
-    RepertoryController::Instance().AddStuff(*StuffFactory::GenerateToken(Token::Energy, num), reason);
+    SettlementController::Instance().AddStuff(*StuffFactory::GenerateToken(Token::Energy, num), reason);
 }
 
 } // namespace

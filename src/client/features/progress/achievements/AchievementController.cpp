@@ -135,8 +135,7 @@ AchievementController::Quests AchievementController::GetCurrentAllAchievementQue
 }
 
 void AchievementController::RequestRewardQuest(int32_t questID) {
-    const auto grant = [this](int32_t id, const StuffData::Stuffs& items) {
-        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Other);
+    const auto onRewarded = [this](int32_t id, const StuffData::Stuffs& items) {
         const Action addPoints = [this, id] {
             model_->AchievementPoint += GetAchievementPointByQuestID(id);
             EventDispatcher::TriggerEvent(EventDef::OnRewardAchievementGoal); // a reward for points may be due now
@@ -145,7 +144,7 @@ void AchievementController::RequestRewardQuest(int32_t questID) {
         if (items.empty()) return addPoints();
         GeneralRewardView::Show(config::GeneralRewardWnd::Default, items, addPoints);
     };
-    QuestController::Instance().RequestRewardQuest(questID, grant);
+    QuestController::Instance().RequestRewardQuest(questID, onRewarded);
 }
 
 void AchievementController::RequestRewardAchievementPointQuest(int32_t id) {

@@ -36,7 +36,7 @@ Task<std::optional<QuestGuideController::ClaimedQuest>> QuestGuideController::Cl
 Task<> QuestGuideController::Claim(QuestType type, Ref<QuestData> quest,
                                    TaskSource<std::optional<ClaimedQuest>> result) {
     const TaskSource<std::optional<Stuffs>> answer;
-    QuestController::Instance().RequestRewardQuest(
+    QuestController::Instance().RequestRewardQuestToGrant(
         quest->ID, [answer](int32_t, const Stuffs& items) { answer.Complete(items); },
         [answer] { answer.Complete(std::nullopt); });
     const std::optional<Stuffs> rewards = co_await answer.GetTask();
@@ -74,14 +74,11 @@ Task<Stuffs> QuestGuideController::ClaimLevelQuests() {
         if (row.QuestID != 0 && QuestController::Instance().GetQuestState(row.QuestID) == config::QuestState::Complete)
             ids.push_back(row.QuestID);
     }
-    const auto grant = [result](const Stuffs& rewards) {
-        SettlementController::Instance().AddStuffs(rewards, config::ItemChangeReason::GrowthReward);
-        result.Complete(rewards);
-    };
+    const auto onRewarded = [result](const Stuffs& rewards) { result.Complete(rewards); };
     if (ids.empty())
         result.Complete({});
     else
-        QuestController::Instance().RequestRewardQuestsTogether(ids, grant, [result] { result.Complete({}); });
+        QuestController::Instance().RequestRewardQuestsTogether(ids, onRewarded, [result] { result.Complete({}); });
     return result.GetTask();
 }
 

@@ -3,7 +3,7 @@
 //
 //   QuestController::Instance().RequestSyncQuest(QuestOccasion::Purchased);          after an action that quests count
 //   if (!co_await QuestController::Instance().SyncQuests(ids)) ...
-//   QuestController::Instance().RequestRewardQuest(id, [](int32_t id, const StuffData::Stuffs& items) { grant them });
+//   QuestController::Instance().RequestRewardQuest(id, [](int32_t id, const StuffData::Stuffs& items) { show them });
 //
 // Of the two callbacks of a sync or a claim, exactly one runs, unless the client restarts first.
 #pragma once
@@ -86,12 +86,14 @@ public:
     void ReqSyncProgressQuest(int32_t levelID, Action onDone = {});
     void OnCompleteQuest(const QuestData& quest);
 
-    // --- rewards; the callback grants the items, so it must outlive the caller's view
+    // --- rewards: the items are granted before the callback runs, which only shows them
 
     // `onFailed` runs when no quest was paid.
     void RequestRewardQuest(int32_t questID, QuestRewardCallback onRewarded, Action onFailed = {});
     void RequestRewardQuest(const IDs& ids, QuestRewardCallback onEachRewarded, Action onFailed = {});
-    // Hands all items over in one list, and raises no events.
+    // The callback grants the items itself: for shows in which the account's level rises only after a window has closed.
+    void RequestRewardQuestToGrant(int32_t questID, QuestRewardCallback grant, Action onFailed);
+    // For the quests of the account's levels. Hands all items over in one list, and raises no events.
     void RequestRewardQuestsTogether(const IDs& ids, Delegate<void(const StuffData::Stuffs&)> onRewarded,
                                      Action onFailed = {});
     // Claims and grants the level's completed in-run quests.
@@ -109,6 +111,7 @@ private:
     void SendSync();
     void ApplySync(const protocol::QuestData& data);
     void AnnounceChange();
+    void ClaimQuests(const IDs& ids, QuestRewardCallback onEachRewarded, Action onFailed);
     bool ApplyReward(int32_t questID, const protocol::RewardQuestS2C& reply, const QuestRewardCallback& onRewarded);
     void OnReceivedSyncProgressQuest(const IDs& ids, Action onDone);
     int32_t StoryHeroOf(int32_t levelID) const;

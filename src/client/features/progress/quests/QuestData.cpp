@@ -2,7 +2,6 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
-#include "client/features/items/stuff/RepertoryController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/quests/QuestController.h"
@@ -60,11 +59,10 @@ void QuestData::ChangeState(config::QuestState state) {
 
 void QuestData::ClaimAutomaticReward() {
     GAME_LOG_T("任务", "任务{0}完成后自动领奖, isDp: {1}", ID, IsDp);
-    const auto grant = [self = Ref<QuestData>(this)](int32_t questID, const StuffData::Stuffs& rewards) {
+    const auto onRewarded = [self = Ref<QuestData>(this)](int32_t, const StuffData::Stuffs& rewards) {
         if (self->IsDp) SettlementController::Instance().AddDPReward(rewards);
-        RepertoryController::Instance().AddStuff(rewards, config::ItemChangeReason::Quest, {Value(questID)});
     };
-    QuestController::Instance().RequestRewardQuest(ID, grant, [self = Ref<QuestData>(this)] {
+    QuestController::Instance().RequestRewardQuest(ID, onRewarded, [self = Ref<QuestData>(this)] {
         if (self->state_ == config::QuestState::Complete) self->claim_.Plan();
     });
 }

@@ -25,10 +25,6 @@ StuffData::Stuffs RewardItemsOf(const QuestData& quest, const protocol::RewardQu
     return items;
 }
 
-void GrantQuestReward(int32_t questID, const StuffData::Stuffs& items) {
-    SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Quest, {Value(questID)});
-}
-
 } // namespace
 
 void QuestController::RequestRewardQuest(int32_t questID, QuestRewardCallback onRewarded, Action onFailed) {
@@ -36,6 +32,18 @@ void QuestController::RequestRewardQuest(int32_t questID, QuestRewardCallback on
 }
 
 void QuestController::RequestRewardQuest(const IDs& ids, QuestRewardCallback onEachRewarded, Action onFailed) {
+    const auto grant = [onEachRewarded](int32_t questID, const StuffData::Stuffs& items) {
+        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Quest, {Value(questID)});
+        if (onEachRewarded) onEachRewarded(questID, items);
+    };
+    ClaimQuests(ids, grant, std::move(onFailed));
+}
+
+void QuestController::RequestRewardQuestToGrant(int32_t questID, QuestRewardCallback grant, Action onFailed) {
+    ClaimQuests({questID}, std::move(grant), std::move(onFailed));
+}
+
+void QuestController::ClaimQuests(const IDs& ids, QuestRewardCallback onEachRewarded, Action onFailed) {
     const auto onReply = [this, ids, onEachRewarded, onFailed](const auto& reply) {
         bool hasPaid = false;
         if (reply) {
@@ -79,14 +87,14 @@ void QuestController::RequestRewardQuestsTogether(const IDs& ids, Delegate<void(
             quest->ChangeState(config::QuestState::Rewarded);
             std::ranges::move(RewardItemsOf(*quest, granted), std::back_inserter(items));
         }
+        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::GrowthReward);
         if (onRewarded) onRewarded(items);
     };
     network::NetManager::Call<protocol::MessageID::RewardQuest>({.Ids = ids}, session_.Guard(onReply));
 }
 
 void QuestController::RequestDPQuestReward(int32_t levelID) {
-    const auto grant = [](int32_t questID, const StuffData::Stuffs& items) {
-        GrantQuestReward(questID, items);
+    const auto onRewarded = [](int32_t questID, const StuffData::Stuffs& items) {
         SettlementController::Instance().AddDPReward(items);
         GAME_LOG_T("DP任务", "已领取DP任务{0}的奖励", questID);
     };
@@ -97,7 +105,7 @@ void QuestController::RequestDPQuestReward(int32_t levelID) {
         }
         if (quest->QuestCfg() && !quest->QuestCfg()->AutomaticAward) {
             GAME_LOG_T("DP任务", "任务{0}已完成，自动领取奖励，发送领取奖励消息", quest->ID);
-            RequestRewardQuest(quest->ID, grant);
+            RequestRewardQuest(quest->ID, onRewarded);
         }
         OnCompleteQuest(*quest);
     }
@@ -120,10 +128,7 @@ void QuestController::OnReceivedSyncProgressQuest(const IDs& ids, Action onDone)
     const ShowEnd done(onDone ? Action(session_.Guard(onDone)) : Action());
     for (auto id = ids.rbegin(); id != ids.rend(); ++id) {
         if (*id == 0 || GetQuestState(*id) != config::QuestState::Complete) continue;
-        RequestRewardQuest(*id, [done](int32_t questID, const StuffData::Stuffs& items) {
-            GrantQuestReward(questID, items);
-            done();
-        });
+        RequestRewardQuest(*id, [done](int32_t, const StuffData::Stuffs&) { done(); });
     }
 }
 

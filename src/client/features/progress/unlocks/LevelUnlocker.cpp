@@ -6,7 +6,7 @@
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/adventure/racing/BaseRacingController.h"
 #include "client/features/heroes/collection/CardRelicController.h"
-#include "client/features/items/stuff/RepertoryController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
@@ -101,7 +101,7 @@ void LevelUnlocker::ReceiveTryUnlockLevel(const network::Reply<protocol::TryUnlo
     } else {
         hasUnlocked = ApplyUnlockedLevels(reply->UnlockedLevels);
         if (!reply->UnlockedStuffList.empty())
-            RepertoryController::Instance().AddStuff(StuffTranslator::ToGamePlay(reply->UnlockedStuffList),
+            SettlementController::Instance().AddStuffs(StuffTranslator::ToGamePlay(reply->UnlockedStuffList),
                                                      config::ItemChangeReason::Other);
     }
     for (const Callback& callback : callbacks) Loop::Fence("LevelUnlocker", [&] { callback(hasUnlocked); });

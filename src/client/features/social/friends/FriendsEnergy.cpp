@@ -1,5 +1,5 @@
 #include "base/Logger.h"
-#include "client/features/items/stuff/RepertoryController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/social/friends/FriendsController.h"
@@ -136,7 +136,7 @@ void FriendsController::RequestQuickGainFriendsEnergy() {
 
 StuffData::Stuffs FriendsController::Grant(const std::vector<protocol::Stuff>& rewards) {
     StuffData::Stuffs gained = StuffTranslator::ToGamePlay(rewards);
-    RepertoryController::Instance().AddStuff(gained, config::ItemChangeReason::Other);
+    SettlementController::Instance().AddStuffs(gained, config::ItemChangeReason::Other);
     return gained;
 }
 

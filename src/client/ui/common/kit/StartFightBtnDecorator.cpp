@@ -1,6 +1,6 @@
 #include "client/ui/common/kit/StartFightBtnDecorator.h"
 
-#include "client/features/items/bag/KnapsackController.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -38,7 +38,7 @@ void StartFightBtnDecorator::Rfs(config::GoodsType type, int32_t id, int32_t nee
 
 void StartFightBtnDecorator::RfsCtrlCostEnough() {
     if (!costStuff_ || !m_CtrlCostEnough || !Component()) return;
-    m_CtrlCostEnough->SetSelectedIndex(!KnapsackController::Instance().IsEnough(*costStuff_));
+    m_CtrlCostEnough->SetSelectedIndex(!SettlementController::Instance().IsEnough(*costStuff_));
 }
 
 void StartFightBtnDecorator::OnStuffChanged(StuffData* stuff) {

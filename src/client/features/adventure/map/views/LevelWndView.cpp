@@ -10,7 +10,6 @@
 #include "client/features/adventure/map/views/LevelStart.h"
 #include "client/features/adventure/map/views/PopupDispatcher.h"
 #include "client/features/adventure/map/views/ShowSteps.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "client/features/progress/guide/GuideManager.h"
@@ -191,7 +190,6 @@ void LevelWndView::RefreshRewardList() {
     LevelStart::FillRewards<ui::Level::UI_RewardCom>(main_->m_ListLootReward->m_ListLootReward, rewards);
 }
 
-// The rewards are granted even if the window has closed by then.
 void LevelWndView::CheckProgressQuest() {
     QuestController::IDs ids(level_->ProgressQuestID().begin(), level_->ProgressQuestID().end());
     for (const int32_t id : level_->ChallengeProQuestID()) ids.push_back(id);
@@ -201,10 +199,7 @@ void LevelWndView::CheckProgressQuest() {
         QuestController::IDs complete(ids.rbegin(), ids.rend());
         std::erase_if(complete, [&](int32_t id) { return quests.GetQuestState(id) != config::QuestState::Complete; });
         if (complete.empty()) return;
-        quests.RequestRewardQuest(complete, [refresh](int32_t questID, const StuffData::Stuffs& items) {
-            SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Quest, {questID});
-            refresh();
-        });
+        quests.RequestRewardQuest(complete, [refresh](int32_t, const StuffData::Stuffs&) { refresh(); });
     });
 }
 

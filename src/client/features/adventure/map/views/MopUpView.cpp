@@ -2,8 +2,8 @@
 
 #include "base/EngineLog.h"
 #include "client/features/adventure/racing/BaseRacingController.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffDataUtility.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/reddots/RedPointController.h"
@@ -95,7 +95,7 @@ void MopUpView::RfsMaxMopUpCount() {
     for (const auto& cost : costPerSweep_)
         if (cost->Num != 0)
             mopUpMaxCount_ =
-                std::clamp(KnapsackController::Instance().GetNum(cost->Type, cost->ID) / cost->Num, 1, mopUpMaxCount_);
+                std::clamp(SettlementController::Instance().GetNum(*cost) / cost->Num, 1, mopUpMaxCount_);
 }
 
 void MopUpView::SetMopUpCount(int64_t count) {
@@ -134,7 +134,7 @@ void MopUpView::OnMopUpClicked() {
     RfsMaxMopUpCount(); // a new day may have brought free sweeps, of which there are fewer
     if (mopUpCount_ > mopUpMaxCount_) return SetMopUpCount(mopUpCount_);
     for (const auto& cost : TotalCost())
-        if (!KnapsackController::Instance().IsEnough(*cost))
+        if (!SettlementController::Instance().IsEnough(*cost))
             return MessageBoxView::ShowTips(config::MessageType::MopUpCostNotEnough, cost->Name());
     if (const auto send = Param<SendRequest>(2)) send(mopUpCount_);
     CloseSelf();

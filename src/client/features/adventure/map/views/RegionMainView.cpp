@@ -10,7 +10,6 @@
 #include "client/features/adventure/ranks/views/PublicRankView.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/popups/ItemListPopups.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
@@ -57,8 +56,7 @@ int PageOfDifficulty(DifficultyType type) {
 }
 
 // Only what the server has paid is queued for the reward view.
-void GrantStarReward(const config::RegionDifficultyDefine& row, int32_t questID, const StuffData::Stuffs& items) {
-    SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Quest, {questID});
+void QueueStarReward(const config::RegionDifficultyDefine& row, int32_t questID, const StuffData::Stuffs& items) {
     const auto define = QuestController::Instance().GetQuestData(questID)->QuestCfg();
     RewardViewData entry{.Idx = row.DifficultyQuest.IndexOf(questID), .QuestId = questID, .Rewards = items};
     if (entry.Idx < row.effect.Count()) entry.EffectName = std::string_view(row.effect[entry.Idx]);
@@ -98,7 +96,7 @@ void RegionMainView::Show(int32_t regionID, LevelIDs newUnlockLevelID) {
         std::erase_if(complete, [&](int32_t id) { return quests.GetQuestState(id) != QuestState::Complete; });
         if (complete.empty()) return open();
         const auto onRewarded = [regionID, type, open](int32_t questID, const StuffData::Stuffs& items) {
-            GrantStarReward(*StarRewardsOf(regionID, type), questID, items);
+            QueueStarReward(*StarRewardsOf(regionID, type), questID, items);
             open();
         };
         quests.RequestRewardQuest(complete, onRewarded, open);

@@ -6,7 +6,6 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/rewards/RewardFlow.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffDataUtility.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/quests/QuestController.h"
@@ -303,7 +302,6 @@ void ActivityRefreshHelper::ClaimQuest(const QuestData& quest, Action onShown,
                                        std::function<bool(const StuffData&)> isHidden) {
     if (quest.State() != config::QuestState::Complete) return;
     const auto onRewarded = [onShown, isHidden](int32_t, StuffData::Stuffs items) {
-        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Other);
         if (isHidden) std::erase_if(items, [&](const Ref<StuffData>& item) { return isHidden(*item); });
         RewardFlow::Show(items, onShown);
         LocalActivityController::Instance().OnUpdatedActivity();

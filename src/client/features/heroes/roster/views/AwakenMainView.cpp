@@ -2,8 +2,8 @@
 
 #include "base/Logger.h"
 #include "client/features/heroes/roster/HeroController.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/cards/CardWidgets.h"
+#include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/SettlementController.h"
@@ -14,6 +14,7 @@
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/UiToolkitExtension.h"
 #include "config/DataTableManager.h"
 #include "config/records/HeroAwakenDefine.h"
 #include "config/records/HeroDefine.h"
@@ -92,11 +93,6 @@ namespace {
 
 StuffData::Stuffs CostsOf(const config::HeroAwakenDefine& stage) {
     return StuffFactory::GenerateList(stage.NeedGoodsType, stage.NeedGoodsID, stage.NeedGoodsNum);
-}
-
-void SpendOnAwakening(int32_t heroID, const StuffData::Stuffs& costs) {
-    for (const Ref<StuffData>& cost : costs)
-        KnapsackController::Instance().Use(*cost, config::ItemChangeReason::HeroAwakenConsume, {Value(heroID)});
 }
 
 // The members Item1, Item2 and so on, in this order.
@@ -223,11 +219,8 @@ void AwakenMainView::OnAwakenClicked() {
     const Ref<HeroData> hero = Hero();
     if (!hero || selected_ < 0) return;
     const auto stage = awakenItems_[static_cast<size_t>(selected_)]->AwakenDef;
-    if (HeroController::Instance().CanAwaken(*hero, selected_)) {
-        // The reply names no items: the client spends the price itself.
-        return HeroController::Instance().RequestAwakenHero(
-            heroID_, [heroID = heroID_, costs = CostsOf(*stage)] { SpendOnAwakening(heroID, costs); });
-    }
+    if (HeroController::Instance().CanAwaken(*hero, selected_))
+        return HeroController::Instance().RequestAwakenHero(heroID_);
     if (!hero->IsActivated()) return MessageBoxView::ShowTips(MessageType::HeroInactivatedWarning);
     for (const Ref<StuffData>& cost : CostsOf(*stage))
         if (!SettlementController::Instance().IsEnough(*cost))

@@ -3,7 +3,6 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/items/popups/ItemListPopups.h"
 #include "client/features/items/rewards/RewardFlow.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/ui/common/FillList.h"
 #include "config/DataTableManager.h"
@@ -82,7 +81,6 @@ void UI_StoryItem::OnClicked() {
     GeneralPreviewRewardWnd::Show(questData_->GetRewards(), window ? LocalizedStr(window->Title) : "");
 }
 
-// The reward is granted even if the window has closed meanwhile.
 void UI_StoryItem::CollectReward() {
     const Delegate<void(const StuffData::Stuffs&)> show = Bind(this, [this](const StuffData::Stuffs& items) {
         m_receiveReward->Play(Bind(this, [this, items] {
@@ -91,10 +89,7 @@ void UI_StoryItem::CollectReward() {
         }));
     });
     QuestController::Instance().RequestRewardQuest(
-        questData_->ID, [show](int32_t questID, const StuffData::Stuffs& items) {
-            SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Quest, {Value(questID)});
-            show(items);
-        });
+        questData_->ID, [show](int32_t, const StuffData::Stuffs& items) { show(items); });
 }
 
 } // namespace platform::ui::Hero

@@ -1,7 +1,7 @@
 #include "client/features/shop/purchase/views/CostDecorators.h"
 
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/cells/CellParts.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/ui/common/FillList.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -30,7 +30,7 @@ void CostItemDecorator::OnStuffChanged(StuffData* changed) {
 }
 
 void CostItemDecorator::RefreshMark() {
-    if (Component() && notEnough_) SelectPage(notEnough_, !KnapsackController::Instance().IsEnough(*stuff_));
+    if (Component() && notEnough_) SelectPage(notEnough_, !SettlementController::Instance().IsEnough(*stuff_));
 }
 
 void CostButtonDecorator::OnInitializeComponent() {

@@ -5,12 +5,15 @@
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffResistanceTable.h"
 #include "battle/combat/AffixeTable.h"
+#include "battle/combat/AlterContext.h"
+#include "battle/combat/BattleNumbericAddition.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/CreatureSkill.h"
 #include "battle/creatures/HumanBody.h"
 #include "battle/rundata/BreakPoint.h"
 #include "battle/shell/CommonDef.h"
 #include "config/enums/Attribute.h"
+#include "config/enums/FieldType.h"
 #include "config/enums/TriggerOccasion.h"
 
 namespace battle {
@@ -112,14 +115,17 @@ TEST_F(Buffs, TakeBackAllThatTheyDo) {
                           crosses(BlockType::Wall), crosses(BlockType::Pit), monster.GetMovementEndType(),
                           monster.humanBody->Radius().ToFloat(), monster.GetRealSkillID(SkillGroupType::Skill, 201),
                           monster.AffectedProperty().Get(Attribute::Attack).ToFloat(),
-                          monster.GetResistanceFactor(11, 1).ToFloat());
+                          monster.GetResistanceFactor(11, 1).ToFloat(),
+                          monster.affixeTable->GetBuffAdditionAlter({}, 0, config::FieldType::B_N_DOTFactor, 0, {})
+                              .paramA.ToFloat());
     };
     const auto before = state();
     const float radius = monster.humanBody->Radius().ToFloat();
     const float attack = monster.AffectedProperty().Get(Attribute::Attack).ToFloat();
     Give(901, Permanent);
     EXPECT_EQ(state(),
-              std::tuple(false, false, true, false, false, true, true, true, -1, radius * 2, 202, attack * 2, 0.75f));
+              std::tuple(false, false, true, false, false, true, true, true, -1, radius * 2, 202, attack * 2, 0.75f,
+                         0.4f));
     Give(901, 30);
     // Entering a new room and replacing the body apply the buff's crossings again.
     GameSystemManager::SendMessage(GameEventDef::RoomLoaded, nullptr, true, false);

@@ -13,6 +13,8 @@
 #include "battle/creatures/RetinueCreature.h"
 #include "battle/rundata/NPCProto.h"
 #include "battle/rundata/RelicProto.h"
+#include "battle/shell/Doubles.h"
+#include "battle/shell/GameRisingEvent.h"
 #include "battle/util/GameUtils.h"
 #include "config/enums/RoomCollection.h"
 #include "config/records/AffixesDefine.h"
@@ -46,6 +48,21 @@ TEST_F(Creatures, DieWithTheirLastLife) {
     EXPECT_FALSE(monster.GetDamage(1, 0, {}, 0, true, {}));
     monster.GetHeal(life, false);
     EXPECT_EQ(monster.BaseProperty()->CurHP(), 0);
+}
+
+TEST_F(Creatures, ShowWhatTheyDrop) {
+    struct Handler final : GameEventHandlerDouble {
+        using GameEventHandlerDouble::GameEventHandlerDouble;
+        void OnAwardDropped(const std::vector<StuffProto>& goods, ICreatureInfo*) override { dropped += goods.size(); }
+        size_t dropped = 0;
+    };
+    const auto handler = Make<Handler>(Make<CallLog>());
+    GameRisingEvent::AddHandler(handler);
+    MonsterCreature& monster = room.Monster(201, {6, 10});
+    monster.dropList.resize(2);
+    monster.Kill();
+    room.battle.Run(300);
+    EXPECT_EQ(handler->dropped, 2u);
 }
 
 TEST_F(Creatures, LeaveTheRoomWhenTheyHaveDied) {

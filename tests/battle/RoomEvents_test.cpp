@@ -127,6 +127,21 @@ TEST_F(RoomEvents, AKeeperWithNothingForOnePlayerStillServesTheOthers) {
     }
 }
 
+TEST_F(RoomEvents, AGhostPassesAKeeper) {
+    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [1], "EventID": [1])", {}, 2);
+    const auto event = GameSystemManager::Get<RogueEventSubSystem>()->GetEvent(0);
+    const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
+    const auto stand = [&](int32_t index) {
+        creatures->GetPlayerCreature(index)->transform->SetPosition(event->shopKeeper->transform->Position() -
+                                                                    FPVector3(0, 0, 0.8));
+        run->battle.Run(60);
+        return event->IsInteractingWithKeeper(index);
+    };
+    run->battle.run->Players[1]->HeroID = Global::Define()->GhostHeroID;
+    EXPECT_FALSE(stand(1));
+    EXPECT_TRUE(stand(0));
+}
+
 TEST_F(RoomEvents, AHealerNeverPaysForATreatment) {
     Enter(Shop);
     auto& healer = Reach(1);

@@ -10,6 +10,7 @@
 #include "config/DataTableManager.h"
 #include "config/records/CharacterGrowDefine.h"
 #include "config/records/ShieldedFontDefine.h"
+#include "config/records/WorldGrowDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
@@ -30,6 +31,15 @@ TEST_F(NewCharacterTest, HasADefaultNameAndTheForbiddenWordsAreLoaded) {
     EXPECT_EQ(CharacterDataHelper::GetNameNormalization(1, " "), " ");
     const std::string_view word = config::DataTableManager::Instance().ConfigData()->ShieldedFont[0].ShieldFont;
     EXPECT_FALSE(IllegalWordDetection::DetectIllegalWords(word).empty());
+}
+
+TEST_F(NewCharacterTest, TheWorldsLevelFollowsTheAccounts) {
+    const auto& rows = config::DataTableManager::Instance().ConfigData()->WorldGrow;
+    for (const config::WorldGrowDefine& row : rows) {
+        EXPECT_EQ(CharacterController::GetWorldLvByCharacterLv(row.UnlockNeedCharacterLv), row.ID);
+        if (row.ID > 1)
+            EXPECT_EQ(CharacterController::GetWorldLvByCharacterLv(row.UnlockNeedCharacterLv - 1), row.ID - 1);
+    }
 }
 
 TEST_F(NewCharacterTest, ThePlayerArchiveSurvivesALogoutButNotANewRegistration) {

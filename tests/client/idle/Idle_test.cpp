@@ -466,6 +466,13 @@ TEST_F(IdleTest, DailyOutputsAreRoundedAsTheyAreShown) {
     for (const char* text : {"a", "b", "a"}) Group::AddTo(groups, Product(text, 1, 86400, 0), Group::RefreshType::New);
     EXPECT_EQ(groups.GetOr("a")->DailyRewardText(), "2");
     EXPECT_EQ(groups.GetOr("a")->ProductionDataList.size(), 1u);
+
+    Group all("", Product("a", 1, 86400, 0), Group::RefreshType::Direct);
+    Group now("", Product("a", 2, 86400, 0), Group::RefreshType::Direct);
+    now.Add(Product("b", 3, 86400, 0));
+    EXPECT_TRUE(all.UpdateData(now));
+    EXPECT_EQ(all.DailyRewardText(), "5");
+    EXPECT_FALSE(all.UpdateData(now));
 }
 
 } // namespace

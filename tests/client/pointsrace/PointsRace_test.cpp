@@ -3,6 +3,7 @@
 #include "client/runs/RunTest.h"
 
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceModel.h"
 #include "client/features/adventure/pointsrace/views/RaceRoyalMainView.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/heroes/roster/views/HeroInfoOverviewMainView.h"
@@ -46,6 +47,20 @@ protected:
         EXPECT_FALSE(game.IsOpen(UIID::SeasonClearShowView));
     }
 };
+
+TEST(PointsRace, IsSettledBetweenItsEndAndTheNextRound) {
+    const int64_t now = TimeUtility::GetGameTime();
+    int64_t remaining = 0;
+    const auto race = Make<PointsRaceModel>();
+    race->BeginTimestamp = now - 100;
+    race->SettleTimestamp = now + 50;
+    race->EndTimestamp = now + 80;
+    EXPECT_EQ(race->GetCurrentRaceStageAndRemainTime(remaining), RaceStage::OnGoing);
+    EXPECT_NEAR(static_cast<double>(remaining), 50, 1);
+    race->SettleTimestamp = now - 10;
+    EXPECT_EQ(race->GetCurrentRaceStageAndRemainTime(remaining), RaceStage::Clearing);
+    EXPECT_NEAR(static_cast<double>(remaining), 80, 1);
+}
 
 TEST_F(PointsRaceTest, ARoundPaysCoinsAndThenTrophies) {
     Open("race $player 4800", Day);

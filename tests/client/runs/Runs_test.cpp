@@ -110,6 +110,18 @@ TEST_F(RunsTest, GivingUpChargesWhatTheServerDoesNotReturn) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(RunsTest, ARunWithoutAResultCostsNothing) {
+    Start(1);
+    PlayToFight();
+    const int32_t energy = Energy();
+    SettlementController& settlement = SettlementController::Instance();
+    settlement.AddFightResult(nullptr);
+    EXPECT_EQ(Energy(), energy);
+    ASSERT_EQ(settlement.Model().ReturnTickets.size(), 1u);
+    EXPECT_EQ(settlement.Model().ReturnTickets[0]->Num, BreakPoints().Model().TicketsCostNum);
+    settlement.ResetModel();
+}
+
 TEST_F(RunsTest, AStartThatFailsLeavesTheHallAsItWas) {
     RogueLikeGame& driver = RogueLikeGame::Instance();
     driver.RequestStartFight(1, 1, 7, {}, config::PlayMode::Others, 9999); // no such hero

@@ -82,7 +82,7 @@ double ScrollStep(int rows) {
     float position = 0;
     return bench::Fastest(20, [&] {
         for (int i = 0; i < 100; i++) {
-            position = position > 7000 ? 0 : position + 37;
+            position = position > 3500 ? 0 : position + 37; // within the shorter list, too
             list->ScrollPane()->SetPosY(position);
         }
     });

@@ -55,6 +55,7 @@ Canvas::Canvas(DrawList& list, Vector2 size, float pixelsPerUnit, Vector2 origin
     state_.placement = {{pixelsPerUnit, 0}, {0, pixelsPerUnit}, origin};
     state_.clip = {std::floor(origin.x), std::floor(origin.y), std::ceil(size.x * pixelsPerUnit),
                    std::ceil(size.y * pixelsPerUnit)};
+    whole_ = state_.clip;
 }
 
 namespace {
@@ -81,6 +82,13 @@ void Canvas::Clip(const Rect& rect) {
 
 bool Canvas::IsHidden(const Rect& rect) const {
     return state_.opacity <= 0 || !state_.clip.Overlaps(Around(state_.placement, rect));
+}
+
+bool Canvas::CoversAll(const Rect& rect) const {
+    if (state_.blend != Blend::Normal || !state_.placement.IsUpright() || state_.clip != whole_) return false;
+    const Rect pixels = Around(state_.placement, rect);
+    return pixels.x <= whole_.x && pixels.y <= whole_.y && pixels.Right() >= whole_.Right() &&
+           pixels.Bottom() >= whole_.Bottom();
 }
 
 Rect Canvas::VisibleArea() const {
@@ -142,9 +150,10 @@ void Canvas::Fill(const Rect& rect, Paint paint) {
     }
     const Vector2 from = state_.placement.Apply(rect.Corner());
     const Vector2 to = state_.placement.Apply({rect.Right(), rect.Bottom()});
-    Shape shape(list_, Begin(nullptr));
     const Color top = Shown(paint.top);
     const Color bottom = Shown(paint.bottom);
+    if (top.a == 255 && bottom.a == 255 && CoversAll(rect)) list_.Cover();
+    Shape shape(list_, Begin(nullptr));
     shape.Corner(from, top);
     shape.Corner({to.x, from.y}, top);
     shape.Corner(to, bottom);
@@ -344,6 +353,9 @@ void Canvas::Image(const Sprite& sprite, const Rect& to, Color tint) {
     if (!sprite || IsHidden(to)) return;
     Sprite shown = sprite;
     if (state_.isGrey && !sprite.picture->White()) shown.picture = sprite.picture->Grey();
+    const bool isWhole = shown.area == Rect::Of({}, {static_cast<float>(shown.picture->Width()),
+                                                     static_cast<float>(shown.picture->Height())});
+    if (isWhole && Shown(tint).a == 255 && CoversAll(to) && shown.picture->IsOpaque()) list_.Cover();
     const Vector2 corners[] = {state_.placement.Apply(to.Corner()), state_.placement.Apply({to.Right(), to.y}),
                                state_.placement.Apply({to.Right(), to.Bottom()}),
                                state_.placement.Apply({to.x, to.Bottom()})};

@@ -150,6 +150,8 @@ public:
 private:
     DrawList::Command& Begin(Picture* picture);
     Color Shown(Color color) const;
+    // Whether the upright rectangle, if it is opaque, hides everything that was drawn before.
+    bool CoversAll(const Rect& rect) const;
     void Polygon(std::span<const Vector2> pixels, Paint paint, float softness);
     void Stroke(std::span<const Vector2> pixels, float width, Color color, bool isClosed);
     void Quad(const Vector2 (&corners)[4], Picture& picture, const Rect& area, Color color);
@@ -160,6 +162,7 @@ private:
     void EllipsePath(const Rect& rect);
 
     DrawList& list_;
+    Rect whole_; // in pixels
     State state_;
     std::vector<Vector2> path_;
 };

@@ -6,9 +6,17 @@ void DrawList::Clear() {
     vertices.clear();
     indices.clear();
     commands.clear();
+    covers = 0;
+}
+
+void DrawList::Cover() {
+    const uint32_t before = covers;
+    Clear();
+    covers = before + 1;
 }
 
 void DrawList::Append(const DrawList& other) {
+    if (other.covers > 0) Cover();
     const auto firstVertex = static_cast<uint32_t>(vertices.size());
     const auto firstIndex = static_cast<uint32_t>(indices.size());
     vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());

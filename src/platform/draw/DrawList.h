@@ -30,8 +30,11 @@ struct DrawList {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<Command> commands;
+    // How often something opaque has filled the whole list, so that what was drawn before was dropped.
+    uint32_t covers = 0;
 
     void Clear();
+    void Cover();
     void Append(const DrawList& other);
     // The area, in whole pixels, that differs from another list; empty if they are equal.
     Rect ChangesSince(const DrawList& before) const;

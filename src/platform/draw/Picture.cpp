@@ -217,6 +217,13 @@ Picture::Rows Picture::ChangedSince(uint32_t version) const {
     return rows;
 }
 
+bool Picture::IsOpaque() {
+    if (std::exchange(opaqueVersion_, version_) == version_) return isOpaque_;
+    const size_t count = static_cast<size_t>(width_) * static_cast<size_t>(height_);
+    isOpaque_ = std::all_of(pixels_.get(), pixels_.get() + count, [](Color pixel) { return pixel.a == 255; });
+    return isOpaque_;
+}
+
 Ref<Picture> Picture::Grey() {
     if (grey_ && greyVersion_ == version_) return grey_;
     grey_ = Make<Picture>(width_, height_);

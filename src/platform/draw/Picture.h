@@ -49,6 +49,8 @@ public:
     std::optional<Vector2> White() const { return white_; }
     void SetWhite(Vector2 pixel) { white_ = pixel; }
 
+    // Found out once for each version.
+    bool IsOpaque();
     // A grey copy, kept until the picture changes.
     Ref<Picture> Grey();
     // Copies, made anew at each call.
@@ -62,6 +64,8 @@ private:
     std::array<Rows, 32> changes_{}; // the last ones, by version
     Ref<Picture> grey_;
     uint32_t greyVersion_ = 0;
+    std::optional<uint32_t> opaqueVersion_;
+    bool isOpaque_ = false;
     std::optional<Vector2> white_;
     std::unique_ptr<Color[], void (*)(void*)> pixels_;
 };

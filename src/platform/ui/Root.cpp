@@ -569,8 +569,26 @@ const DrawList& Root::DrawFrame() {
     needsDrawing_ = false;
     frame_->Clear();
     Canvas canvas(*frame_, Size(), pixelsPerUnit_);
-    Draw(canvas);
+    DrawWindows(canvas);
     return *frame_;
+}
+
+// Windows below one that fills the screen aren't drawn, and so don't animate.
+void Root::DrawWindows(Canvas& canvas) {
+    const auto found = std::find(children_.begin(), children_.end(), cover_.Get());
+    const auto last = found == children_.end() ? 0 : static_cast<size_t>(found - children_.begin());
+    const auto drawFrom = [&](size_t first) {
+        cover_ = nullptr;
+        for (size_t i = first; i < children_.size(); i++) {
+            const uint32_t before = frame_->covers;
+            children_[i]->DrawInParent(canvas);
+            if (frame_->covers != before) cover_ = children_[i];
+        }
+        return cover_ != nullptr;
+    };
+    if (drawFrom(last) || last == 0) return;
+    frame_->Clear(); // it has begun to fade, or shrunk
+    drawFrom(0);
 }
 
 } // namespace platform::ui

@@ -113,6 +113,7 @@ private:
     void Arrange();
 
     void ReadInput();
+    void DrawWindows(Canvas& canvas);
 
     std::vector<base::Subscription> connections_;
     std::vector<std::unique_ptr<Finger>> fingers_;
@@ -131,6 +132,7 @@ private:
     Vector2 design_;
     float pixelsPerUnit_ = 1;
     std::unique_ptr<DrawList> frame_;
+    WeakRef<Element> cover_; // the topmost window that filled the screen in the last frame
     bool needsDrawing_ = true;
     bool isMoving_ = false;
 };

@@ -187,6 +187,38 @@ TEST_F(UiTest, AnIdleScreenIsDrawnOnce) {
     EXPECT_TRUE(drawsAgain()); // the caret blinks
 }
 
+TEST_F(UiTest, WindowsUnderOneThatFillsTheScreenAreNotDrawn) {
+    struct Page final : Component {
+        void Draw(Canvas& canvas) override {
+            drawn++;
+            canvas.Fill({0, 0, Width(), Height()}, platform::Color::White());
+        }
+        int drawn = 0;
+    };
+    Root& root = Root::Inst();
+    const Rect screen = Rect::Of({}, root.Size());
+    const Ref<Page> below = Add<Page>(&root, "below", screen);
+    const Ref<Page> above = Add<Page>(&root, "above", screen);
+    const auto drawsBelow = [&] {
+        const int before = below->drawn;
+        below->Redraw();
+        above->Redraw();
+        root.DrawFrame();
+        return below->drawn != before;
+    };
+    drawsBelow(); // finds it out
+    EXPECT_FALSE(drawsBelow());
+    above->SetAlpha(0.9f);
+    EXPECT_TRUE(drawsBelow());
+    above->SetAlpha(1);
+    drawsBelow();
+    EXPECT_FALSE(drawsBelow());
+    above->SetPosition({10, 0});
+    EXPECT_TRUE(drawsBelow());
+    above->RemoveFromParent();
+    EXPECT_TRUE(drawsBelow());
+}
+
 TEST_F(UiTest, TypingShowsOneLetterAfterAnother) {
     const Ref<TextField> text = Add<TextField>(&Root::Inst(), "text", {0, 0, 400, 60});
     text->SetText("abc");

@@ -2,9 +2,9 @@
 
 #include "platform/Application.h"
 
+#include <unistd.h>
 #include <cstdlib>
 #include <fstream>
-#include <unistd.h>
 
 namespace platform {
 

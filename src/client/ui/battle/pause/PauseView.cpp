@@ -178,7 +178,7 @@ void PauseView::UpdatePropView(const battle::IPlayerCreatureInfo* player) {
     const FP perception = show(main_->m_txtPerception, Attribute::Perception);
     const auto showBonus = [](ui::TextField* field, FP share) {
         UiToolkitExtension::Refresh(field, WholeNumber(share * 100));
-        field->SetVisible(WholeNumber(share * 100) != 0);
+        field->SetAlpha(WholeNumber(share * 100) != 0 ? 1.0f : 0.0f); // keeps its place in the row
     };
     showBonus(main_->m_txtStrengthAdd, strength * properties->Get(Attribute::StrengthDmg));
     showBonus(main_->m_txtConstitutionAdd, constitution * properties->Get(Attribute::ConstitutionHP));

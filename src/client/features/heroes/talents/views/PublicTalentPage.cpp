@@ -68,7 +68,8 @@ struct LineHeights {
 std::string MissingFor(const TalentNodeData& node) {
     constexpr int32_t NeedsLevelText = 46191;
     constexpr int32_t NeedsTalentText = 46192;
-    if (node.ActivateState() == ActivateState::Activated || node.ActivateState() == ActivateState::CanActivate) return {};
+    if (node.ActivateState() == ActivateState::Activated || node.ActivateState() == ActivateState::CanActivate)
+        return {};
     return CharacterLv() < node.NeedLv() ? framework::LocalizedFormatStr(NeedsLevelText, node.NeedLv())
                                          : framework::LocalizedStr(NeedsTalentText);
 }

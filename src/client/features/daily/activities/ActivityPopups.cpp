@@ -6,7 +6,16 @@
 
 namespace client {
 
+namespace {
+
+// After a login, and on a new day. The others have red dots at their entries.
+constexpr int MostActivitiesAtOnce = 2;
+
+} // namespace
+
 bool ActivityPopups::CheckValid(HallNavItem) const {
+    const AutoEjectManager& popups = AutoEjectManager::Instance();
+    if (LogicDay::IsToday(popups.LastActivityTime) && popups.ActivitiesOnThatDay >= MostActivitiesAtOnce) return false;
     const Maybe<HallView> hall = HallView::Current();
     return !hall || hall->IsHallEntryListShow();
 }
@@ -20,6 +29,10 @@ bool ActivityPopups::IsDueToday(const Times& times, int32_t id) {
 void ActivityPopups::Eject(ShowEnd end) {
     const std::vector<int32_t> ids = GetPlayable();
     if (ids.empty()) return end();
+    AutoEjectManager& popups = AutoEjectManager::Instance();
+    if (!LogicDay::IsToday(popups.LastActivityTime)) popups.ActivitiesOnThatDay = 0;
+    popups.LastActivityTime = LogicDay::Now();
+    popups.ActivitiesOnThatDay++;
     const Action onClosed = Bind(dynamic_cast<Object*>(this), [this, end] {
         if (!GetPlayable().empty()) AutoEjectManager::Instance().AddAutoEject(this, true);
         end();

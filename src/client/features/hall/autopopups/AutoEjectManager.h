@@ -38,9 +38,6 @@ public:
     void RemoveAutoEjectTimeRecord(const std::string& name) { autoEjectTimestamps_.erase(name); }
     bool AutoEjectedToday(const std::string& name) const;
 
-    int64_t LastActivityTime = 0; // when an activity last opened by itself since the login, in logic time
-    int ActivitiesOnThatDay = 0;
-
     void ArchiveFields(ArchiveWalk& walk);
 
 private:

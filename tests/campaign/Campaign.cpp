@@ -2,6 +2,8 @@
 
 #include "base/Files.h"
 #include "base/Text.h"
+#include "battle/shell/GameEnvironment.h"
+#include "battle/shell/GameSystemManager.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/adventure/map/RegionController.h"
@@ -57,11 +59,20 @@ constexpr int MostWindowsAfterRun = 4;
 constexpr int MostWindowsAtLogin = 3;
 constexpr int MostDotsForBeginner = 4;
 
-// Windows that open once: for new levels, relics, regions and features, and for rewards that were earned.
+// Windows that open once: for new levels, relics, regions, features and offers, and for rewards that were earned. The
+// window of a level opens by itself to announce its endless mode.
 bool IsNews(std::string_view window) {
-    constexpr std::string_view News[] = {
-        "CardRelicUnlockShowView", "RegionUnlockView",  "NewFeatureUnlockMain",  "RewardView", "RewardWnd",
-        "QuestGuideView",          "GeneralRewardView", "NewPlayerAnnouncerView"};
+    constexpr std::string_view News[] = {"CardRelicUnlockShowView",
+                                         "LevelWndView",
+                                         "RegionUnlockView",
+                                         "NewFeatureUnlockMain",
+                                         "RewardView",
+                                         "RewardWnd",
+                                         "QuestGuideView",
+                                         "GeneralRewardView",
+                                         "CommodityUnlockView",
+                                         "GiftBagHeroCultivationView",
+                                         "PiggyBankActivePopView"};
     return std::ranges::count(News, window) > 0;
 }
 
@@ -96,6 +107,9 @@ UI_GuidePointer* ShownPointer() {
 
 bool HasFewWindowsAtLogin() {
     TestGame game(TestAccount::Advanced, {.keepsPopups = true, .isEnglish = true});
+    game.ReturnToHall(); // from the windows of the first day, whose offers are new
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.LogInAgain();
     std::vector<std::string> windows;
     for (game.Run(3); TopName() != "HallView" && std::ssize(windows) < StepsPerLevel; game.Run(3)) {
         windows.push_back(TopName());
@@ -263,8 +277,10 @@ void Campaign::AnswerRunViews() {
 }
 
 void Campaign::TapResult() {
-    for (const int32_t id : {UIID::BattleResultView, UIID::FilmWndView}) // and what is told after the last boss
-        if (const auto window = UIManager::Instance().GetUI<FGUIBase>(id)) window->ContentPanel()->FireClick();
+    if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
+        result->ContentPanel()->FireClick();
+    else if (battle::GameSystemManager::Initialized() && battle::GameEnvironment::Status() == battle::GameStatus::Story)
+        TapBelowCards(); // what is told after the last boss waits for a tap
 }
 
 // --- between the runs

@@ -44,7 +44,7 @@ private:
     void CheckNothingIsLost();
     void PlayRun();
     void AnswerRunViews();
-    static void TapResult();
+    void TapResult();
     void TakeStepOrWait();
     void TakeStep();
     void SleepOverNight();

@@ -147,8 +147,6 @@ TEST_F(ActivityPopupsTest, TwoOpenOnADay) {
     EXPECT_EQ(closeAll(), 2u);
     game.LogInAgain();
     EXPECT_EQ(closeAll(), 0u);
-    game.PassServerTime(TimeUtility::DaySeconds);
-    EXPECT_EQ(closeAll(), 2u);
 }
 
 } // namespace

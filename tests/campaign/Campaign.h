@@ -5,6 +5,7 @@
 #include "campaign/Errands.h"
 #include "client/support/TestGame.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -61,6 +62,7 @@ private:
     void FillChallenge();
     void StartNextLevel();
     void CheckLog();
+    std::string Tries() const;
 
     Reached& reached_;
     TestGame game_;
@@ -77,6 +79,7 @@ private:
     Errands errands_{game_, [this](const std::string& milestone) { Tell(milestone); }, [this] { TakePicture(); }};
     bool hasSeenHall_ = false;
     std::vector<std::string> windows_; // that opened by themselves since the last run or night
+    std::map<int32_t, int> tries_;     // by main level
 };
 
 } // namespace client

@@ -50,6 +50,10 @@ void RunPlayer::Act() {
     ConfirmRiftUnderfoot();
 }
 
+void RunPlayer::Dodge(float attention) {
+    player_->reflexes.emplace(attention);
+}
+
 ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options) : game_(game) {
     engine::Settings& settings = engine::Settings::Instance();
     settings.SkipStory = !options.hasStories;

@@ -63,18 +63,13 @@ constexpr int MostDotsForBeginner = 4;
 // Windows that open once: for new levels, relics, regions, features and offers, and for rewards that were earned. The
 // window of a level opens by itself to announce its endless mode.
 bool IsNews(std::string_view window) {
-    constexpr std::string_view News[] = {"CardRelicUnlockShowView",
-                                         "LevelWndView",
-                                         "RegionUnlockView",
-                                         "NewFeatureUnlockMain",
-                                         "RewardView",
-                                         "RewardWnd",
-                                         "QuestGuideView",
-                                         "GeneralRewardView",
-                                         "CommodityUnlockView",
-                                         "GiftBagHeroCultivationView",
-                                         "PiggyBankActivePopView"};
-    return std::ranges::count(News, window) > 0;
+    constexpr std::string_view News[] = {"CardRelicUnlockShowView", "LevelWndView",      "RegionUnlockView",
+                                         "NewFeatureUnlockMain",    "RewardView",        "RewardWnd",
+                                         "QuestGuideView",          "GeneralRewardView", "CommodityUnlockView",
+                                         "PiggyBankActivePopView",  "PiggyBankMainView"};
+    constexpr std::string_view Offers[] = {"Gift", "MonthCard", "GrowthReward"};
+    return std::ranges::count(News, window) > 0 ||
+           std::ranges::any_of(Offers, [&](std::string_view offer) { return window.find(offer) != window.npos; });
 }
 
 std::string Join(const std::vector<std::string>& names) {

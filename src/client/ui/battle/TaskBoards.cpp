@@ -32,8 +32,8 @@ bool IsEndless() {
 
 // The tasks of the level aren't asked for in its endless mode. What counts there is the next floor with a reward.
 std::string NextEndlessReward() {
-    constexpr int32_t NextRewardText = 46191;
-    constexpr int32_t AllReachedText = 46192;
+    constexpr int32_t NextRewardText = 46201;
+    constexpr int32_t AllReachedText = 46202;
     const int32_t levelID = BattleBreakPointController::Instance().Model().LevelID;
     const auto region = RegionController::Instance().GetRegionDataByLevelID(levelID);
     if (region)

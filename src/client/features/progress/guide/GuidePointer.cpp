@@ -98,8 +98,10 @@ float UI_GuidePointer::BestOffset(Vector2 middle, float left) const {
     constexpr float Step = 30;
     constexpr float DistanceWeight = 25; // in covered units of area
     constexpr float OtherSideWeight = 4000;
+    const Component* window = Parent();
+    while (window->Parent() && window->Parent().Get() != &Root::Inst()) window = window->Parent();
     std::vector<Rect> texts;
-    CollectTexts(*Parent(), this, texts);
+    CollectTexts(*window, this, texts);
     const Vector2 screen = Root::Inst().Size();
     const Vector2 size = m_bubble->Size();
     const bool isAbove = middle.y > screen.y / 2;

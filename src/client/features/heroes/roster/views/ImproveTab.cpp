@@ -130,7 +130,7 @@ void UI_HeroImproveTab::RefreshOtherAttr(UI_ComAttributeAddition& row) const {
 
 void UI_HeroImproveTab::Init() {
     m_BtnUpgrade->OnClick().Set(Bind(this, [this] { tasks_.Run(Upgrade()); }));
-    manyLevels_ = Make<LongPress>(m_BtnUpgrade, LongPress::Settings{.trigger = 0.5f, .interval = 0});
+    manyLevels_ = Make<LongPress>(m_BtnUpgrade, LongPress::Settings{.trigger = 1, .interval = 0});
     manyLevels_->OnBegin = Bind(this, [this] {
         if (!isUpgrading_ && HeroController::Instance().CanUpgrade(heroID_)) HeroLvFastForwardWnd::Show(heroID_);
     });

@@ -199,8 +199,8 @@ void CameraShows::MoveAimPoint(Vector3 position, bool isForced) {
     if (isForced) battleVCamera_->SnapToTarget();
 }
 
-// Sideways the camera follows only a part of the way from the room's middle, and it stops before the wall that is next to
-// it, so that the room stays in view.
+// Sideways the camera follows only a part of the way from the room's middle, and it stops before the wall that is next
+// to it, so that the room stays in view.
 Vector3 CameraShows::ComputeTargetPos(Vector3 point) const {
     const float lowest = std::min(std::abs(cameraPosOffset_.z) * LowestAim, mapLength_ / 2);
     point.z = IsCameraReversed() ? std::min(point.z, mapLength_ - lowest) : std::max(point.z, lowest);

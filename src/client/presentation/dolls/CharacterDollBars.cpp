@@ -274,7 +274,8 @@ void CharacterDoll::GetDamage(battle::ICreatureProperty* prop, FP baseDamage, FP
             number.text = WholeNumber(std::ceil(electriDamage.ToFloat()));
             number.dir = -number.dir;
             number.linearTrace = false;
-            number.relative = GetLocalPosition(battle::CharacterLocalPos::Middle) + Vector3{number.dir * distance, 0, 0};
+            number.relative =
+                GetLocalPosition(battle::CharacterLocalPos::Middle) + Vector3{number.dir * distance, 0, 0};
             EventDispatcher::TriggerEvent(EventDef::CreateNumeric, number);
         }
     }

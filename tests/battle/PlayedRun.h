@@ -11,6 +11,7 @@
 #include "battle/LevelRun.h"
 
 #include "battle/ai/CreatureBehaviorTree.h"
+#include "battle/creatures/PlayerManager.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 
@@ -58,6 +59,17 @@ private:
         const RGPlayer& fallen = *battle.run->Players[static_cast<size_t>(player)];
         return fallen.HeroID == Global::Define()->GhostHeroID ? fallen.Heros[0]->HeroID : fallen.HeroID;
     }
+    // A machine prompts only its own player, so the prompts can't tell that somebody stands on a rift.
+    void ConfirmRift() {
+        const Context::Scope inside(battle.context);
+        if (GameEnvironment::Status() != GameStatus::Cleared || !level->room) return;
+        for (const Ref<Portal>& portal : level->room->Portals())
+            for (const Ref<PlayerCreature>& player :
+                 GameSystemManager::Get<CreatureSubSystem>()->playerManager->players)
+                if (player && portal->state == PortalState::Open &&
+                    (portal->transform->Position() - player->transform->Position()).Length() < FP(0.5))
+                    return battle.Input(GameInputType::ConfirmRiftInteraction, {.integer0 = portal->index});
+    }
     // Reacts to the client's calls.
     void AnswerCalls() {
         const std::vector<Call> calls = battle.client->Calls();
@@ -78,10 +90,9 @@ private:
                              {.integer0 = static_cast<int32_t>(PurchaseCatchMonsterItemType::Gem)});
             } else if (call.operation == "OnAcceptNPCQuest") {
                 battle.Input(GameInputType::UpdateQuestProgress, {.integer0 = 1});
-            } else if (call.operation == "OpenRiftInteractionUI") {
-                battle.Input(GameInputType::ConfirmRiftInteraction, {.integer0 = call.Get<int32_t>(0)});
             }
         }
+        ConfirmRift();
         for (const int32_t player : std::exchange(client->fallen, {}))
             battle.Input(GameInputType::Revive, {.playerIndex = player,
                                                  .integer1 = Fallen(player),

@@ -6,6 +6,7 @@
 #include "client/run/BattleArchive.h"
 #include "client/support/Client.h"
 #include "client/utility/ZipUtil.h"
+#include "engine/shell/Settings.h"
 
 namespace client {
 namespace {
@@ -40,7 +41,12 @@ protected:
     std::string key;
 };
 
-class ResumeInEachRoomTest : public ResumeTest, public testing::WithParamInterface<int32_t> {};
+// The hero can't be hurt, since a fall would end in a question that these runs don't answer.
+class ResumeInEachRoomTest : public ResumeTest, public testing::WithParamInterface<int32_t> {
+protected:
+    ResumeInEachRoomTest() { engine::Settings::Instance().PlayerNoHurt = true; }
+    ~ResumeInEachRoomTest() override { engine::Settings::Instance().PlayerNoHurt = false; }
+};
 
 TEST_P(ResumeInEachRoomTest, TheRunGoesOnWithItsRelicsAndQuests) {
     PlayAndCut(GetParam());

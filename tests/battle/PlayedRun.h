@@ -11,7 +11,6 @@
 #include "battle/LevelRun.h"
 
 #include "battle/ai/CreatureBehaviorTree.h"
-#include "battle/creatures/PlayerManager.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 
@@ -59,16 +58,19 @@ private:
         const RGPlayer& fallen = *battle.run->Players[static_cast<size_t>(player)];
         return fallen.HeroID == Global::Define()->GhostHeroID ? fallen.Heros[0]->HeroID : fallen.HeroID;
     }
-    // A machine prompts only its own player, so the prompts can't tell that somebody stands on a rift.
-    void ConfirmRift() {
+    // The client only asks the local player, but runs with different ones have to stay equal.
+    void ConfirmRiftUnderfoot() {
         const Context::Scope inside(battle.context);
         if (GameEnvironment::Status() != GameStatus::Cleared || !level->room) return;
-        for (const Ref<Portal>& portal : level->room->Portals())
-            for (const Ref<PlayerCreature>& player :
-                 GameSystemManager::Get<CreatureSubSystem>()->playerManager->players)
-                if (player && portal->state == PortalState::Open &&
-                    (portal->transform->Position() - player->transform->Position()).Length() < FP(0.5))
-                    return battle.Input(GameInputType::ConfirmRiftInteraction, {.integer0 = portal->index});
+        for (const Ref<Portal>& portal : level->room->Portals()) {
+            if (portal->state != PortalState::Open) continue;
+            for (int32_t i = 0; i < battle.run->PlayerCount(); i++) {
+                const auto player = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(i);
+                if (player && (portal->transform->Position() - player->transform->Position()).Length() < FP(0.5))
+                    return battle.Input(GameInputType::ConfirmRiftInteraction,
+                                        {.playerIndex = i, .integer0 = portal->index});
+            }
+        }
     }
     // Reacts to the client's calls.
     void AnswerCalls() {
@@ -92,7 +94,7 @@ private:
                 battle.Input(GameInputType::UpdateQuestProgress, {.integer0 = 1});
             }
         }
-        ConfirmRift();
+        ConfirmRiftUnderfoot();
         for (const int32_t player : std::exchange(client->fallen, {}))
             battle.Input(GameInputType::Revive, {.playerIndex = player,
                                                  .integer1 = Fallen(player),

@@ -279,8 +279,10 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
         if (option_ == BootGameOption::Playback) RoguelikePlaybackManager::Clear();
         return;
     }
-    if (option_ == BootGameOption::MultiPlayer)
+    if (option_ == BootGameOption::MultiPlayer) {
+        SettlementController::Instance().ResetModel(); // results of an earlier run that weren't shown
         quitReason_ = LastPassedFloor() + 1 >= FloorCount(*mode_) ? QuitReason::Pass : QuitReason::Die;
+    }
     PlayerRecordController::Instance().RecordPlayerData(run_);
     WriteResultForStages();
     if (IsStartedForSinglePlayerMode())

@@ -103,6 +103,64 @@ TEST_F(WeekendTest, AWornWeaponIsSwappedAndTakenBack) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// The player owns another copy of the received stone, and wears it.
+TEST_F(WeekendTest, AnUndoTakesTheReceivedStoneAndReturnsTheGivenOneAsItWas) {
+    auto& stones = SkillStoneController::Instance();
+    const Maybe<HeroData> hero = HeroController::Instance().GetFightHeroData();
+    const Ref<SkillStone> worn(stones.GetSkillStone(31));
+    const Ref<SkillStone> given(stones.GetSkillStone(29));
+    HeroController::Instance().RequestAttachSkillStone(hero->ID, worn->UID);
+    stones.RequestLockSkillStone(given->UID, true);
+    game.Settle();
+    const auto affixes = given->GetAllActiveAffixes();
+    Weekend().SetWeaponChangeWishFrom(given);
+    for (const WeaponExchange::Item& wish : WeaponExchange::Wishable(*given))
+        if (wish->ID == worn->ID) Weekend().SetWeaponChangeWishTo(wish);
+    ASSERT_TRUE(Weekend().Model().WeaponChangeWishTo);
+    Weekend().RequestWeaponChangeReplace();
+    game.ReturnToHall();
+    game.LogInAgain(); // the device remembers which one it was
+    game.ReturnToHall();
+    Open();
+    Confirm("BtnAnnul");
+    game.ReturnToHall();
+    EXPECT_EQ(HeroController::Instance().GetFightHeroData()->GetEquippedSkillStoneByType(worn->SkillStoneType())->UID,
+              worn->UID);
+    const Maybe<SkillStone> back = stones.GetSkillStone(given->UID);
+    ASSERT_TRUE(back);
+    EXPECT_EQ(back->GetAllActiveAffixes(), affixes);
+    EXPECT_TRUE(back->IsLock);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(WeekendTest, AReceivedWeaponThatWasAscendedEndsTheExchange) {
+    auto& weapons = WeaponController::Instance();
+    const auto isPlain = [](const Ref<Weapon>& one) { return one->AscendID == 1; };
+    const Ref<Weapon> given = *std::ranges::find_if(weapons.GetWeapons(), isPlain);
+    Weekend().SetWeaponChangeWishFrom(given);
+    Weekend().SetWeaponChangeWishTo(WeaponExchange::Wishable(*given).front());
+    Weekend().RequestWeaponChangeReplace();
+    game.ReturnToHall();
+    const WeaponExchange::Item received = WeaponExchange::FindOwned(Weekend().Model().WeaponChangeTo.Get());
+    ASSERT_TRUE(received);
+    game.Command(Format("give $player Weapon {0} 1", received->ID));
+    game.LogInAgain();
+    game.ReturnToHall();
+    const auto isSpare = [&](const Ref<Weapon>& one) {
+        return one->ID == received->ID && one->AscendID == 1 && one->UID != received->UID;
+    };
+    const auto spare = std::ranges::find_if(weapons.GetWeapons(), isSpare);
+    ASSERT_NE(spare, weapons.GetWeapons().end());
+    weapons.RequestAscendWeapon(received->UID, {(*spare)->UID}, {});
+    game.ReturnToHall();
+    Open();
+    EXPECT_FALSE(Weekend().Model().HasChange());
+    Pick("weaponChange/input1", 0);
+    Pick("weaponChange/input2", 0);
+    Confirm("BtnChange");
+    EXPECT_TRUE(Weekend().Model().HasChange());
+}
+
 TEST_F(WeekendTest, AWishedItemStaysOnlyWhileItFits) {
     const auto stones = [](config::SkillStoneType type) {
         return SkillStoneController::Instance().GetSkillStonesByType(type);

@@ -130,6 +130,9 @@ public:
     void Resurgence(float lifeRate);
     void End();
     void DieAndEndGame();
+    // After a relay or revival was offered and the run interrupted: the offer is made again.
+    void FallAgain();
+    bool HasChanceToReturn() const;
     void InitiativelyDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason);
     bool FreeSwitch(TrophyHeroType type, TrophySwitchType switchType, HeroHandOffType handOffType);
     void OnUnloadRoom();
@@ -157,7 +160,6 @@ private:
     bool TryReturn();
     bool TrophyTakeOver();
     void ToTheBench();
-    bool HasChanceToReturn() const;
     void BeDying();
     void BecomeGhost();
     void Halt();

@@ -153,10 +153,12 @@ void PlayerManager::OnRoomCleaned(Room* room, bool, RoomClearEvent, int32_t) {
     });
 }
 
-void PlayerManager::SingleMode_CheckIsPlayerDead(bool isPlayerDead) {
+void PlayerManager::SingleMode_CheckIsPlayerDead(bool isPlayerDead, bool mayReturn) {
     const Maybe<PlayerCreature> me = MyOwnPlayer();
-    if (me && (isPlayerDead || me->BaseProperty()->CurHP() == 0))
-        GameSystemManager::Invoke(0.01, Bind<&PlayerCreature::DieAndEndGame>(me.Get()));
+    if (!me || (!isPlayerDead && me->BaseProperty()->CurHP() != 0)) return;
+    const Action fall = mayReturn ? Action(Bind<&PlayerCreature::FallAgain>(me.Get()))
+                                  : Action(Bind<&PlayerCreature::DieAndEndGame>(me.Get()));
+    GameSystemManager::Invoke(0.01, fall);
 }
 
 void PlayerManager::KillAllMyOwnAttendants() {

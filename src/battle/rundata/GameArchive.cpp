@@ -138,6 +138,7 @@ Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type, PlayerCreature* of)
 
     BasicData basic;
     basic.IsDead = player->IsDead() && type != BreakPointType::Pass;
+    basic.MayReturn = basic.IsDead && type == BreakPointType::Default && player->HasChanceToReturn();
     basic.RandomSeed = level->Mode->Seed;
     basic.Sequence = UniqueID::GetSequence();
     basic.EndLocation =

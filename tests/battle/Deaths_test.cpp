@@ -177,7 +177,9 @@ TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     Hero(0).transform->SetPosition(Hero(1).transform->Position() + FPVector3(3, 0, 0));
     EXPECT_TRUE(drains(10)) << "who goes away has to begin anew";
     help(1);
-    EXPECT_FALSE(drains(80));
+    EXPECT_FALSE(drains(40));
+    help(1);
+    EXPECT_FALSE(drains(38)) << "more taps change nothing";
     EXPECT_EQ(Hero(1).state, CharacterState::Knockdown);
     run->battle.Run(12);
     EXPECT_EQ(Hero(1).state, CharacterState::Fighting);

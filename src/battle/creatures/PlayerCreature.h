@@ -130,9 +130,10 @@ public:
     void Resurgence(float lifeRate);
     void End();
     void DieAndEndGame();
-    // After a relay or revival was offered and the run interrupted: the offer is made again.
+    // Dead, but a relay or revival may follow. False while the final boss can be challenged again.
+    bool IsReturnOffered() const { return IsDead() && finalBossOffer_ != Offer::Open && HasChanceToReturn(); }
+    // After the run was interrupted during such an offer: it is made again.
     void FallAgain();
-    bool HasChanceToReturn() const;
     void InitiativelyDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason);
     bool FreeSwitch(TrophyHeroType type, TrophySwitchType switchType, HeroHandOffType handOffType);
     void OnUnloadRoom();
@@ -160,6 +161,7 @@ private:
     bool TryReturn();
     bool TrophyTakeOver();
     void ToTheBench();
+    bool HasChanceToReturn() const;
     void BeDying();
     void BecomeGhost();
     void Halt();

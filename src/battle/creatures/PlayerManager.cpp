@@ -153,11 +153,11 @@ void PlayerManager::OnRoomCleaned(Room* room, bool, RoomClearEvent, int32_t) {
     });
 }
 
-void PlayerManager::SingleMode_CheckIsPlayerDead(bool isPlayerDead, bool mayReturn) {
+void PlayerManager::SingleMode_CheckIsPlayerDead(bool isPlayerDead) {
     const Maybe<PlayerCreature> me = MyOwnPlayer();
     if (!me || (!isPlayerDead && me->BaseProperty()->CurHP() != 0)) return;
-    const Action fall = mayReturn ? Action(Bind<&PlayerCreature::FallAgain>(me.Get()))
-                                  : Action(Bind<&PlayerCreature::DieAndEndGame>(me.Get()));
+    const Action fall = isPlayerDead ? Action(Bind<&PlayerCreature::DieAndEndGame>(me.Get()))
+                                     : Action(Bind<&PlayerCreature::FallAgain>(me.Get()));
     GameSystemManager::Invoke(0.01, fall);
 }
 

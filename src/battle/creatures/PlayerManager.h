@@ -49,7 +49,7 @@ public:
     // Gives a dying creature's drops to each player.
     void Drop(BattleCreature* creature, const ChallengeExtraDrop& challengeExtraDrop, float costValue);
     void OnRoomCleaned(Room* room, bool passed, RoomClearEvent eventType, int32_t eventID);
-    void SingleMode_CheckIsPlayerDead(bool isPlayerDead, bool mayReturn = false);
+    void SingleMode_CheckIsPlayerDead(bool isPlayerDead);
     void KillAllMyOwnAttendants();
 
 private:

@@ -162,7 +162,6 @@ Task<void> LevelSubSystem::LoadMode(Ref<battle::Mode> mode, Ref<BreakPoint> brea
         args.questID = breakPoint_->Basic.QuestID;
         args.questFailed = breakPoint_->Basic.NpcQuestFailed;
         args.isPlayerDead = IsLoadPlayerDead(*breakPoint_);
-        args.mayPlayerReturn = breakPoint_->Basic.MayReturn;
     }
     return room->Load(curLocation_, args, option);
 }

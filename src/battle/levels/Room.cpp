@@ -113,7 +113,6 @@ void Room::Leave(RoomTopologyLocation to, const LoadRoomArg& args, BreakPointOpt
     isFastMode_ = racing && racing->IsFastMode(multiple);
     gateOpenning = false;
     isPlayerDead_ = args.isPlayerDead;
-    mayPlayerReturn_ = args.mayPlayerReturn;
     firstFrame_ = false;
 
     Unload(true);
@@ -275,7 +274,7 @@ void Room::OnRoomFirstFrame() {
     LevelSubSystem& level = *LevelOrNull();
     if (hasDoneWaves && level.Mode->IsPassableFloor(location, level.InfiniteModeDef)) level.OnRoomCleaned(true);
     if (RGDataManager::Instance().RGData->IsSinglePlayerMode() || level.PlayMode() == PlayMode::AfkCombat)
-        CreaturesOrNull()->playerManager->SingleMode_CheckIsPlayerDead(isPlayerDead_, mayPlayerReturn_);
+        CreaturesOrNull()->playerManager->SingleMode_CheckIsPlayerDead(isPlayerDead_);
     roomSpawning->CheckIfDelayToEnableAI();
 }
 

@@ -47,7 +47,6 @@ public:
         int32_t questID = 0;
         bool questFailed = false;
         bool isPlayerDead = false;
-        bool mayPlayerReturn = false;
     };
     enum class BreakPointOption : int32_t { None, Continue, Drop }; // what to do with a snapshot of the run
 
@@ -188,7 +187,6 @@ private:
     bool isFastMode_ = false;
     bool triggeredTimeout_ = false;
     bool isPlayerDead_ = false; // when the snapshot was taken
-    bool mayPlayerReturn_ = false;
     bool firstFrame_ = false;
     bool gatheredAll_ = false;
 };

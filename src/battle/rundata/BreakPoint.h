@@ -50,7 +50,6 @@ struct BasicData {
     int32_t SumChallengeValue = 0;
     std::vector<int32_t> ExtraMonsterCounter;
     bool IsDead = false;
-    bool MayReturn = false;               // the dead player hasn't answered the offer of a relay or revival
     bool IsBattleDataInitialized = false; // the combat values were copied from a creature
     bool AdventureWithDice = false;
     bool NpcQuestFailed = false;

@@ -157,6 +157,8 @@ TEST_F(RevivalTest, AnOfferThatWasInterruptedComesAgain) {
     KillHeroUntil(game, UIID::RelaySelectionPopupView);
     run.reset();
     game.LogInAgain();
+    ASSERT_TRUE(Opens(UIID::LoadGameWnd));
+    game.Tap("LoadGameWnd/BtnContinue");
     ASSERT_TRUE(Opens(UIID::RelaySelectionPopupView));
     Choose("BtnResurgence");
     EXPECT_NE(Player().HeroID, firstHero);

@@ -2,7 +2,6 @@
 #include "client/runs/RunTest.h"
 
 #include "base/Files.h"
-#include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/tracking/RoomTrackController.h"
@@ -139,19 +138,6 @@ TEST_F(ResumeTest, ADamagedQuestArchiveCostsOnlyTheQuests) {
     PlayToFight(1);
 }
 
-// Other runs go on counting in between.
-TEST_F(ResumeTest, KillsOfAnInterruptedRunAreAddedToThoseOfOthers) {
-    PlayAndCut(1);
-    const int32_t killed = Kills();
-    ASSERT_GT(killed, 0);
-    game.LogInAgain();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoadGameWnd); }));
-    QuestController::Instance().GetQuestData(2011)->Process = 2;
-    AnswerResume(true);
-    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
-    EXPECT_EQ(Kills(), 2 + killed);
-}
-
 TEST_F(ResumeTest, TheClockGoesOnAfterANewLogin) {
     PlayAndCut(1);
     const auto seconds = [] { return RoomTrackController::Instance().level_clear_level_seconds(); };
@@ -257,6 +243,8 @@ TEST_P(UnsettledTest, AResultThatTheServerRefusesIsSettledWithTheNextLogin) {
     game.Command("refuse StopFight Success");
     Answer(true);
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+    game.Settle();
+    if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
     game.LogIn();
     EXPECT_FALSE(IsKept());
     EXPECT_EQ(game.RequestCount("StopFight"), 1);

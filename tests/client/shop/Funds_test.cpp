@@ -17,6 +17,7 @@
 #include "client/support/GameTest.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/GrowthRewardDefine.h"
+#include "config/records/SubscriptionServiceDefine.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"

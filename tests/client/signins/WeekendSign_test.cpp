@@ -3,6 +3,7 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/items/stuff/FodderController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "framework/time/TimeController.h"

@@ -193,6 +193,26 @@ TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     EXPECT_EQ(run->client->fallen, std::vector<int32_t>{1});
 }
 
+TEST_F(Deaths, AreUndoneByASecondHelperWhenTheFirstLeaves) {
+    Begin(181, {.playerCount = 3, .fightType = FightType::Pve});
+    run->battle.Run(30);
+    GameSystemManager::Get<CreatureSubSystem>()->EnableMonsterBehaviors(false);
+    for (const int32_t helper : {0, 2}) Hero(helper).EnableBehaviorTree(false);
+    StepsOfDeath(1);
+    const FPVector3 place = Hero(1).transform->Position();
+    const auto help = [&](int32_t helper) {
+        Hero(helper).transform->SetPosition(place + FPVector3(helper - 1, 0, 0));
+        run->battle.Input(GameInputType::Rescue, {.playerIndex = helper, .integer0 = 1});
+        run->battle.Run(30);
+    };
+    help(0);
+    Hero(0).transform->SetPosition(place + FPVector3(5, 0, 0));
+    run->battle.Run(2);
+    help(2);
+    run->battle.Run(65);
+    EXPECT_EQ(Hero(1).state, CharacterState::Fighting);
+}
+
 TEST_F(Deaths, ThatEndTheGameAreBeyondHelp) {
     Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
     run->battle.Run(30);

@@ -113,15 +113,18 @@ TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
     EXPECT_FALSE(GameEnvironment::InteractingWithKeeper());
 }
 
-TEST_F(RoomEvents, AShopWithNothingForOnePlayerStillSellsToTheOthers) {
-    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [1], "EventID": [1])",
-              [](RGPlayer& client) {
-                  if (client.PlayerIndex == 1) client.OwnCards.clear();
-              },
-              2);
-    Reach();
-    Purchase(PurchaseAction::Select, 0);
-    EXPECT_EQ(player->Relics.size(), 1u);
+TEST_F(RoomEvents, AKeeperWithNothingForOnePlayerStillServesTheOthers) {
+    for (const int32_t kind : {1, 2}) { // a shop and a healer
+        EnterWith(
+            Format(R"({{"EventTimingType": 1, "RoomEventType": [{0}], "EventID": [1])", kind),
+            [](RGPlayer& client) {
+                if (client.PlayerIndex == 1) client.OwnCards.clear();
+            },
+            2);
+        Reach();
+        Purchase(PurchaseAction::Select, 0);
+        EXPECT_EQ(player->Relics.size(), 1u);
+    }
 }
 
 TEST_F(RoomEvents, AHealerNeverPaysForATreatment) {

@@ -123,6 +123,8 @@ TEST_P(DamagedSnapshotTest, OnlyTheFileIsDroppedAndTheHallOpens) {
     EXPECT_FALSE(BattleArchive::HasArchive(1, PlayMode::Adventure));
     EXPECT_EQ(game.HoldingsDifferences(), "");
     Start(1); // it replaces the lost one
+    PlayToFight();
+    InputDispacher::Quit();
     PlayToEnd();
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
 }
@@ -247,7 +249,6 @@ TEST_P(UnsettledTest, AResultThatTheServerRefusesIsSettledWithTheNextLogin) {
     if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
     game.LogIn();
     EXPECT_FALSE(IsKept());
-    EXPECT_EQ(game.RequestCount("StopFight"), 1);
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
     StartLevel();

@@ -360,7 +360,9 @@ TEST_F(FundsTest, ABigCardsDotEndsWhenAllIsClaimed) {
 }
 
 TEST_F(FundsTest, PaymentsCountForTheFirstGiftsAmountsAlsoIfTheGiftIsntBought) {
-    TokenController::Instance().SetToken(config::Token::VorlaCoin, 0);
+    const int32_t owned = TokenController::Instance().GetToken(config::Token::VorlaCoin);
+    game.Command(Format("give $player Token {0} {1}", static_cast<int32_t>(config::Token::VorlaCoin), -owned));
+    game.Run(1);
     for (const int32_t coins : {23, 22}) {
         ShopController::Instance().Purchase(*ShopController::Instance().GetCommodity(coins), 0, {});
         game.Settle();

@@ -3,7 +3,8 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/stuff/FodderController.h"
+#include "client/features/items/stuff/Fodder.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "framework/time/TimeController.h"
@@ -144,15 +145,11 @@ TEST_F(WeekendTest, AReceivedWeaponThatWasAscendedEndsTheExchange) {
     game.ReturnToHall();
     const WeaponExchange::Item received = WeaponExchange::FindOwned(Weekend().Model().WeaponChangeTo.Get());
     ASSERT_TRUE(received);
-    game.Command(Format("give $player Weapon {0} 1", received->ID));
+    for (const int32_t fodder : {21, 22}) game.Command(Format("give $player Fodder {0} 50", fodder));
     game.LogInAgain();
     game.ReturnToHall();
-    const auto isSpare = [&](const Ref<Weapon>& one) {
-        return one->ID == received->ID && one->AscendID == 1 && one->UID != received->UID;
-    };
-    const auto spare = std::ranges::find_if(weapons.GetWeapons(), isSpare);
-    ASSERT_NE(spare, weapons.GetWeapons().end());
-    weapons.RequestAscendWeapon(received->UID, {(*spare)->UID}, {});
+    const auto needs = weapons.GetWeaponByUid(received->UID)->Needs();
+    weapons.RequestAscendWeapon(received->UID, {}, {StuffFactory::GenerateFodder(needs.FodderID, needs.Num)});
     game.ReturnToHall();
     Open();
     EXPECT_FALSE(Weekend().Model().HasChange());

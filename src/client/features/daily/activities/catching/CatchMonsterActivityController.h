@@ -49,7 +49,7 @@ private:
 
 class CatchMonsterActivityController final : public BaseController<CatchMonsterActivityController> {
 public:
-    int32_t LastRegionID = 0;                  // of the last fight, also of one that was refused; archived
+    int32_t LastRegionID = 0;                    // of the last fight, also of one that was refused; archived
     OrderedMap<int32_t, bool> MonsterID2NewDict; // the monsters that were ever caught, and whether they are new
 
     void OnAddScheduleActivity(ScheduleActivityData& data);
@@ -77,7 +77,7 @@ public:
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<CatchMonsterModel>(); }
-    void OnModuleUninitialize() override { activityData_ = nullptr; }
+    void OnModuleUninitialize() override;
 
     Ref<CatchMonsterModel> model_ = Make<CatchMonsterModel>();
     Ref<CatchMonsterActivityData> activityData_;

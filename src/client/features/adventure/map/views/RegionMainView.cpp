@@ -308,7 +308,7 @@ void RegionMainView::ClaimStarReward(int32_t questID) {
     const auto row = StarRewardsOf(regionData_->ID, curDifficultType_);
     const Action show = Shown().Guard([this] { Shown().Run(ShowDifficultyRewards()); });
     const auto onRewarded = [row, show](int32_t id, const StuffData::Stuffs& items) { // also if the map has closed
-        GrantStarReward(*row, id, items);
+        QueueStarReward(*row, id, items);
         show();
     };
     const auto claim = [questID, onRewarded] { QuestController::Instance().RequestRewardQuest(questID, onRewarded); };

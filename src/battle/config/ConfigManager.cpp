@@ -1,6 +1,7 @@
 #include "battle/config/ConfigManager.h"
 
 #include "base/EngineLog.h"
+#include "base/Json.h"
 #include "base/Text.h"
 #include "battle/sparks/SparkUtility.h"
 #include "battle/sparks/TriggerParam.h"
@@ -93,8 +94,10 @@ void ConfigManager::TableOf<T, K, Key>::Set(std::string_view kind, std::vector<T
             return false;
         return true;
     });
-    // Keep the old records, because they may still be in use.
-    sets_.push_back(std::make_unique<const std::vector<T>>(std::move(records)));
+    // Keep the old records, because they may still be in use. Each login loads the tables, usually the same ones again,
+    // which must not pile up.
+    if (sets_.empty() || ToJson(*sets_.back()) != ToJson(records))
+        sets_.push_back(std::make_unique<const std::vector<T>>(std::move(records)));
     index_.clear();
     for (const T& record : *sets_.back()) index_.emplace(record.*Key, &record);
 }

@@ -22,7 +22,7 @@ function(client_tests)
   endforeach()
 
   # The tools that drive the whole client.
-  foreach(tool tour monkey campaign year)
+  foreach(tool tour monkey campaign together year)
     sources_in(sources ${root}/tests/${tool})
     batched(sources ${tool} 12 ${sources})
     add_executable(${tool} ${sources})

@@ -165,10 +165,13 @@ COMMAND(count, "REQUEST   prints how many such requests were received") {
     return std::to_string(found == counts.end() ? 0 : found->second);
 }
 
-COMMAND(cut, "[PLAYER]   closes the connections of a player, or of all") {
+COMMAND(cut,
+        "[PLAYER [MILLISECONDS]]   closes the connections of a player, or of all, and refuses new ones for that time") {
     const std::string target = arguments.IsEmpty() ? "" : arguments.Word();
+    const std::chrono::milliseconds outage(arguments.IsEmpty() ? 0 : arguments.Number());
     for (const int64_t player : Players::Instance().All())
         if (target.empty() || target == std::to_string(player)) {
+            Commands::faults->outages[player] = std::chrono::steady_clock::now() + outage;
             Commands::gateway->Cut(player);
             Rooms::Instance().Cut(player);
         }

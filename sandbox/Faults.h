@@ -4,6 +4,8 @@
 #include "protocol/Code.h"
 #include "protocol/MessageID.h"
 
+#include <chrono>
+#include <cstdint>
 #include <map>
 #include <random>
 #include <string_view>
@@ -22,11 +24,17 @@ struct Faults {
     std::map<protocol::MessageID, protocol::Code> refusals; // permanent
     std::multimap<protocol::MessageID, protocol::Code> nextRefusals; // used once each
 
+    std::map<int64_t, std::chrono::steady_clock::time_point> outages; // until when a player can't connect
+
     // Parses a setting such as "drop=0.1". Returns false if the name or value is invalid.
     bool Set(std::string_view name, std::string_view value);
 
     bool Happens(double probability) {
         return probability > 0 && std::uniform_real_distribution<>()(random) < probability;
+    }
+    bool IsOffline(int64_t player) const {
+        const auto outage = outages.find(player);
+        return outage != outages.end() && std::chrono::steady_clock::now() < outage->second;
     }
     int Delay() { return delay > 0 ? std::uniform_int_distribution<>(0, delay)(random) : 0; }
 

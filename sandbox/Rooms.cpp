@@ -3,6 +3,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
+#include "sandbox/Faults.h"
 #include "sandbox/Gateway.h"
 #include "sandbox/rules/Fights.h"
 
@@ -10,13 +11,16 @@
 
 #include <algorithm>
 #include <chrono>
+#include <span>
 #include <utility>
 
 namespace sandbox {
 
 namespace {
 
-constexpr std::chrono::seconds LongestWait(30); // for absent and slow players
+constexpr std::chrono::seconds LongestLoading(30);
+constexpr std::chrono::minutes LongestEmptiness(5); // before a room without anybody is forgotten
+constexpr std::chrono::seconds WatchInterval(10);
 
 Rooms* theRooms = nullptr;
 
@@ -39,13 +43,15 @@ uint64_t Rooms::Create(Account& creator, const StartMultiBattleC2S& run) {
     room.run = run;
     room.members.push_back({creator.PlayerId, nullptr});
     StartIfFull(room);
+    loop_.After(WatchInterval, [this, id = room.id] { WatchWaiting(id, {}); });
     return room.id;
 }
 
 Code Rooms::Join(Account& player, uint64_t id) {
     const auto found = rooms_.find(id);
-    if (found == rooms_.end() || found->second.isStarted) return Code::NotFound;
+    if (found == rooms_.end() || found->second.isOver) return Code::NotFound;
     Room& room = found->second;
+    if (room.isStarted) return Return(room, player);
     if (!Commands::gateway->IsOnline(room.members.front().player)) return Code::NotFound; // the creator is offline
     if (std::ranges::find(room.members, player.PlayerId, &Member::player) != room.members.end())
         return Code::ParamError;
@@ -55,36 +61,66 @@ Code Rooms::Join(Account& player, uint64_t id) {
     return Code::Success;
 }
 
+// A player whose program has ended computes the run from its beginning.
+Code Rooms::Return(Room& room, Account& player) {
+    const auto member = std::ranges::find(room.members, player.PlayerId, &Member::player);
+    if (member == room.members.end()) return Code::VerifyUserFailed; // began without this player
+    *member = {.player = player.PlayerId, .connection = nullptr, .isLeftBehind = true};
+    player.Push<MessageID::MultiBattleLoading>(room.loading);
+    return Code::Success;
+}
+
 // Leaves the rooms that haven't started yet. A room ends with its creator.
 Code Rooms::Quit(Account& player) {
-    std::erase_if(rooms_, [&](const auto& one) {
-        return !one.second.isStarted && one.second.members.front().player == player.PlayerId;
-    });
-    for (auto& [id, room] : rooms_)
-        if (!room.isStarted)
+    for (auto& [id, room] : rooms_) {
+        if (room.isStarted) continue;
+        if (room.members.front().player == player.PlayerId)
+            CloseWaiting(room);
+        else
             std::erase_if(room.members, [&](const Member& member) { return member.player == player.PlayerId; });
+    }
+    std::erase_if(rooms_, [](const auto& one) { return one.second.isOver && !one.second.isStarted; });
     return Code::Success;
+}
+
+void Rooms::CloseWaiting(Room& room) {
+    room.isOver = true;
+    for (const Member& guest : std::span(room.members).subspan(1))
+        Players::Instance().Find(guest.player)->Push<MessageID::SyncMultiBattleState>({.State = MultiFightState::Quit});
+}
+
+// Removes players whose program has ended from a room that hasn't started. Short interruptions don't count.
+void Rooms::WatchWaiting(uint64_t id, std::set<int64_t> missing) {
+    const auto found = rooms_.find(id);
+    if (found == rooms_.end() || found->second.isStarted) return;
+    std::set<int64_t> offline;
+    for (const Member& member : found->second.members)
+        if (!Commands::gateway->IsOnline(member.player)) offline.insert(member.player);
+    for (const int64_t player : offline)
+        if (missing.contains(player)) Players::Instance().Change([&] { Quit(*Players::Instance().Find(player)); });
+    Commands::gateway->Deliver();
+    loop_.After(WatchInterval, [this, id, offline = std::move(offline)] { WatchWaiting(id, offline); });
 }
 
 void Rooms::StartIfFull(Room& room) {
     const bool isDuel = room.run.Type == FightType::PVP;
     if (room.members.size() < (isDuel ? std::min<size_t>(size_, 2) : size_)) return;
     room.isStarted = true;
-    MultiBattleLoadingS2C loading{.RandSeed = room.run.RandSeed, .Ip = "127.0.0.1", .Port = port_};
-    RGData& data = loading.Data.Make();
+    room.loading = {.RandSeed = room.run.RandSeed, .Ip = "127.0.0.1", .Port = port_};
+    RGData& data = room.loading.Data.Make();
     data.Level = FightLevel{
         .LevelId = room.run.LevelId, .ModeId = room.run.ModeId, .Mode = room.run.Mode, .FightType = room.run.Type};
     for (const Member& member : room.members)
         data.Players.push_back(FightPlayer(*Players::Instance().Find(member.player)));
     for (const Member& member : room.members)
-        Players::Instance().Find(member.player)->Push<MessageID::MultiBattleLoading>(loading);
-    WaitForAbsent(room);
+        Players::Instance().Find(member.player)->Push<MessageID::MultiBattleLoading>(room.loading);
     LimitLoading(room);
+    ForgetWhenEmpty(room);
 }
 
 // Players who aren't ready in time are left behind. They catch up, and are waited for again once they are ready.
 void Rooms::LimitLoading(const Room& room) {
-    loop_.After(LongestWait, [this, id = room.id, starts = room.starts] {
+    loop_.After(LongestLoading, [this, id = room.id, starts = room.starts] {
         const auto found = rooms_.find(id);
         if (found == rooms_.end() || found->second.starts != starts) return;
         for (Member& member : found->second.members) member.isLeftBehind |= !member.isReady;
@@ -92,30 +128,39 @@ void Rooms::LimitLoading(const Room& room) {
     });
 }
 
-// The next room waits for absent players for a limited time, so that they can catch up.
-void Rooms::WaitForAbsent(Room& room) {
-    room.waitsForAll = true;
-    loop_.After(LongestWait, [this, id = room.id, absences = ++room.absences] {
+// The others go on at once. A player who comes back catches up.
+void Rooms::OnDeparture(uint64_t id) {
+    const auto found = rooms_.find(id);
+    if (found == rooms_.end()) return;
+    RunIfReady(id);
+    ForgetWhenEmpty(found->second);
+}
+
+void Rooms::ForgetWhenEmpty(Room& room) {
+    loop_.After(LongestEmptiness, [this, id = room.id, departures = ++room.departures] {
         const auto found = rooms_.find(id);
-        if (found == rooms_.end() || found->second.absences != absences) return;
-        found->second.waitsForAll = false;
-        RunIfReady(id);
+        if (found != rooms_.end() && found->second.departures == departures &&
+            std::ranges::none_of(found->second.members, &Member::IsHere))
+            rooms_.erase(found);
     });
 }
 
 void Rooms::Cut(int64_t player) {
+    std::vector<uint64_t> left;
     for (auto& [id, room] : rooms_)
         for (const Member& member : room.members)
             if (member.player == player && member.IsHere()) {
                 member.connection->Cut();
                 clients_.erase(member.connection.get());
-                WaitForAbsent(room);
+                left.push_back(id);
             }
+    for (const uint64_t room : left) OnDeparture(room);
 }
 
 bool Rooms::IsPlayingIn(const Room& room, int64_t player) {
-    return std::ranges::any_of(room.members,
-                               [&](const Member& member) { return member.player == player && member.IsHere(); });
+    return !room.isOver && std::ranges::any_of(room.members, [&](const Member& member) {
+        return member.player == player && member.IsHere();
+    });
 }
 
 bool Rooms::IsPlaying(int64_t player) const {
@@ -137,21 +182,24 @@ void Rooms::Accept(std::shared_ptr<Connection> connection) {
     connection->OnEnd = [this, client = client.get()] {
         const uint64_t room = client->room;
         clients_.erase(client->connection.get());
-        if (const auto found = rooms_.find(room); found != rooms_.end()) WaitForAbsent(found->second);
+        OnDeparture(room);
     };
     clients_[connection.get()] = std::move(client);
 }
 
 void Rooms::OnBytes(Client& client, std::string_view bytes) {
+    const std::shared_ptr<Connection> connection = client.connection;
     client.frames.Add(bytes);
     std::string_view frame;
     try {
-        while (client.frames.Next(frame)) OnRequest(client, Packet::UnpackRequest(frame));
+        while (connection->IsOpen() && client.frames.Next(frame)) OnRequest(client, Packet::UnpackRequest(frame));
     } catch (const base::FormatException&) {
-        const std::shared_ptr<Connection> connection = client.connection;
         connection->Cut();
-        clients_.erase(connection.get());
     }
+    if (connection->IsOpen()) return;
+    const uint64_t room = client.room;
+    clients_.erase(connection.get());
+    OnDeparture(room);
 }
 
 void Rooms::OnRequest(Client& client, const RequestFrame& request) {
@@ -159,37 +207,38 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
         client.connection->Send(Packet::Pack(ReplyFrame{request.seqNo, request.id, code, 0, {}}));
     };
     if (request.id == MessageID::ConnectBattle) {
-        const Code code = Connect(client, Decode<ConnectBattleC2S>(request.body));
+        const auto connect = Decode<ConnectBattleC2S>(request.body);
+        if (Commands::faults->IsOffline(connect.PlayerId)) return client.connection->Cut();
+        const Code code = Connect(client, connect);
         answer(code);
-        // After a reconnect the client skips the frames that it already has.
-        if (code == Code::Success && !rooms_.at(client.room).sent.empty())
-            client.connection->Send(rooms_.at(client.room).sent);
+        if (code == Code::Success) SendMissed(client);
         return;
     }
     const auto found = rooms_.find(client.room);
     if (found == rooms_.end()) return answer(Code::NotFound);
     Room& room = found->second;
+    const auto sender = std::ranges::find(room.members, client.connection, &Member::connection);
+    if (sender == room.members.end()) return answer(Code::NotFound); // the player has connected anew
     switch (request.id) {
     case MessageID::MultiBattleReady:
-        for (Member& member : room.members) {
-            if (member.player != client.player) continue;
-            member.isReady = true;
-            member.isLeftBehind = false;
-        }
+        sender->isReady = true;
+        sender->isLeftBehind = false;
         RunIfReady(room.id);
         break;
     case MessageID::MultiBattleHeartBeat: answer(Code::Success); break;
     case MessageID::MultiBattleStateChange:
         answer(Code::Success);
-        OnStateChange(room, Decode<MultiBattleStateChangeC2S>(request.body).State);
+        OnStateChange(room, *sender, Decode<MultiBattleStateChangeC2S>(request.body).State);
         break;
-    case MessageID::SendBattleOperation:
-        for (BattleInput& input : Decode<SendBattleOperationC2S>(request.body).Input) {
-            const auto sender = std::ranges::find(room.members, client.player, &Member::player);
+    case MessageID::SendBattleOperation: {
+        SendBattleOperationC2S operation = Decode<SendBattleOperationC2S>(request.body);
+        sender->framesRun = std::clamp(operation.NextFrame, sender->framesRun, room.frame);
+        for (BattleInput& input : operation.Input) {
             input.PlayerIndex = static_cast<int32_t>(sender - room.members.begin()); // not the client's value
             room.inputs.push_back(std::move(input));
         }
         break;
+    }
     default: answer(Code::NotFound);
     }
 }
@@ -205,57 +254,66 @@ Code Rooms::Connect(Client& client, const ConnectBattleC2S& request) {
     return Code::Success;
 }
 
+// The client skips what it already has.
+void Rooms::SendMissed(const Client& client) {
+    const Room& room = rooms_.at(client.room);
+    const auto member = std::ranges::find(room.members, client.player, &Member::player);
+    for (auto sent = std::ranges::lower_bound(room.history, member->framesRun, {}, &Sent::frame);
+         sent != room.history.end(); ++sent)
+        client.connection->Send(sent->bytes);
+}
+
 void Rooms::RunIfReady(uint64_t id) {
-    const auto found = rooms_.find(id);
-    if (found == rooms_.end() || found->second.isRunning) return;
-    Room& room = found->second;
-    if (!room.waitsForAll && std::ranges::none_of(room.members, &Member::IsHere)) {
-        rooms_.erase(found);
-        return;
-    }
-    const auto isMissed = [&](const Member& one) {
-        return !one.isReady && !one.isLeftBehind && (room.waitsForAll || one.IsHere());
+    Room& room = rooms_.at(id);
+    if (room.isRunning || room.isOver) return;
+    const auto isMissed = [](const Member& one) {
+        const bool isComing = one.connection ? one.IsHere() : Commands::gateway->IsOnline(one.player);
+        return isComing && !one.isReady && !one.isLeftBehind;
     };
-    if (std::ranges::any_of(room.members, isMissed) || std::ranges::none_of(room.members, &Member::isReady)) return;
+    const auto canPlay = [](const Member& one) { return one.isReady && one.IsHere(); };
+    if (std::ranges::any_of(room.members, isMissed) || std::ranges::none_of(room.members, canPlay)) return;
     room.isRunning = true;
-    room.sent.clear();
+    room.firstFrame = room.frame;
     SendToAll(room, MessageID::SyncMultiBattleReady);
     loop_.After(frameTime_, [this, id, starts = ++room.starts] { Tick(id, starts); });
 }
 
 // Pauses or ends the run for all players when one of them reports it.
-void Rooms::OnStateChange(Room& room, MultiFightState state) {
-    // All clients report the same door, and some may already be ready behind it, so ignore later reports.
-    if (state == MultiFightState::Pause && !room.isRunning) return;
+void Rooms::OnStateChange(Room& room, const Member& sender, MultiFightState state) {
+    if (room.isOver) return;
+    // All clients report the same door. The late ones, and clients that are catching up, mean one that lies behind the
+    // run. The frames before a pause identify it, so there is at least one.
+    const bool isInRoom = room.isRunning && sender.isReady && room.frame > room.firstFrame;
+    if (state == MultiFightState::Pause && !isInRoom) return;
     room.isRunning = false;
     room.inputs.clear();
     for (Member& member : room.members) member.isReady = false;
-    SendToAll(room, MessageID::SyncMultiBattleState, Encode(SyncMultiBattleStateS2C{.State = state}));
+    const std::string change = Encode(SyncMultiBattleStateS2C{.State = state});
+    room.history.push_back({room.frame, SendToAll(room, MessageID::SyncMultiBattleState, change)});
     if (state == MultiFightState::Quit)
-        rooms_.erase(room.id);
+        room.isOver = true;
     else
         LimitLoading(room);
 }
 
+// The run stands still while nobody is connected.
 void Rooms::Tick(uint64_t id, int starts) {
     const auto found = rooms_.find(id);
     if (found == rooms_.end() || !found->second.isRunning || found->second.starts != starts) return;
     Room& room = found->second;
-    if (std::ranges::none_of(room.members, &Member::IsHere)) {
-        rooms_.erase(found);
-        return;
+    if (std::ranges::any_of(room.members, &Member::IsHere)) {
+        const SyncBattleFrameS2C step{
+            .Frame = ++room.frame, .Inputs = std::exchange(room.inputs, {}), .Timestamp = Clock::Milliseconds()};
+        room.history.push_back({room.frame, SendToAll(room, MessageID::SyncBattleFrame, Encode(step))});
     }
-    const SyncBattleFrameS2C step{
-        .Frame = ++room.frame, .Inputs = std::exchange(room.inputs, {}), .Timestamp = Clock::Milliseconds()};
-    SendToAll(room, MessageID::SyncBattleFrame, Encode(step));
     loop_.After(frameTime_, [this, id, starts] { Tick(id, starts); });
 }
 
-void Rooms::SendToAll(Room& room, MessageID id, std::string_view body) {
-    const std::string frame = Packet::Pack(ReplyFrame{0, id, Code::Success, 0, body});
-    room.sent += frame;
+std::string Rooms::SendToAll(const Room& room, MessageID id, std::string_view body) {
+    std::string frame = Packet::Pack(ReplyFrame{0, id, Code::Success, 0, body});
     for (const Member& member : room.members)
         if (member.connection) member.connection->Send(frame);
+    return frame;
 }
 
 ANSWER(StartMultiBattle) {

@@ -9,6 +9,8 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
+#include <string>
 #include <vector>
 
 namespace sandbox {
@@ -41,24 +43,31 @@ private:
     struct Member {
         int64_t player;
         std::shared_ptr<Connection> connection;
-        bool isReady = false;
-        bool isLeftBehind = false; // the others don't wait for this player
+        bool isReady = false;      // for the current room of the run
+        bool isLeftBehind = false; // loads for too long; the others have begun
+        int64_t framesRun = 0;     // at least
 
         bool IsHere() const { return connection && connection->IsOpen(); }
+    };
+    struct Sent {
+        int64_t frame; // the latest frame at that time
+        std::string bytes;
     };
     struct Room {
         uint64_t id;
         StartMultiBattleC2S run;
         std::vector<Member> members;
+        MultiBattleLoadingS2C loading; // sent again to members who come back
         bool isStarted = false;
         bool isRunning = false;
-        bool waitsForAll = true; // wait for absent players, for a limited time
-        int starts = 0;          // detects outdated timers from before the last pause
+        bool isOver = false; // kept for members whose connection is interrupted
+        int starts = 0;      // detects outdated timers from before the last pause
         int64_t frame = 0;
+        int64_t firstFrame = 0;          // of the current room of the run
         std::vector<BattleInput> inputs; // received since the last frame
-        std::string sent;                // the frames of the current room and the pause after them, for reconnects
+        std::vector<Sent> history;       // the frames and pauses of the whole run
         std::map<std::string, int32_t> actionCounts;
-        int absences = 0; // detects outdated timers of WaitForAbsent
+        int departures = 0; // detects outdated timers of ForgetWhenEmpty
     };
     struct Client {
         std::shared_ptr<Connection> connection;
@@ -68,16 +77,21 @@ private:
     };
 
     static bool IsPlayingIn(const Room& room, int64_t player);
+    static Code Return(Room& room, Account& player);
+    static void CloseWaiting(Room& room);
+    void WatchWaiting(uint64_t room, std::set<int64_t> missing);
     void StartIfFull(Room& room);
     void OnBytes(Client& client, std::string_view bytes);
     void OnRequest(Client& client, const RequestFrame& request);
     Code Connect(Client& client, const ConnectBattleC2S& request);
-    void WaitForAbsent(Room& room);
+    void SendMissed(const Client& client);
+    void OnDeparture(uint64_t room);
+    void ForgetWhenEmpty(Room& room);
     void LimitLoading(const Room& room);
     void RunIfReady(uint64_t room);
-    void OnStateChange(Room& room, MultiFightState state);
+    void OnStateChange(Room& room, const Member& sender, MultiFightState state);
     void Tick(uint64_t room, int starts);
-    static void SendToAll(Room& room, MessageID id, std::string_view body = {});
+    static std::string SendToAll(const Room& room, MessageID id, std::string_view body = {});
 
     Loop& loop_;
     int port_ = 0;

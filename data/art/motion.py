@@ -65,6 +65,8 @@ ACTIONS = {
                dict(Root=(28, 0, 0), Root_size=squash(-0.15), Head=(20, 0, 0), **arms(-50, 20))),
     "Cast": (dict(Root_size=squash(0.22), ArmR=(-90, 0, 0), ArmL=(-90, 50, 0)),
              dict(Root_size=squash(-0.2), Root_at=(0, 0.15, 0), Head=(-10, 0, 0), ArmR=(-95, 0, 0), ArmL=(-70, -50, 0), Jaw=(30, 0, 0))),
+    "March": (dict(Root=(-10, 0, 0), Root_size=squash(0.12), ArmR=(-110, 0, 0)),
+              dict(Root=(14, 0, 0), Root_at=(0, 0.1, 0.25), ArmR=(-95, 0, 0), RightHand=(85, 0, 0))),
     "Stomp": (dict(Root=(-20, 0, 0), Root_at=(0, 1.1, 0), Root_size=squash(-0.1), Jaw=(25, 0, 0), **arms(20, 60)),
               dict(Root_size=squash(0.26), **arms(0, 25))),
     "Toss": (dict(Root=(-14, 0, 0), Root_size=squash(0.14), Jaw=(12, 0, 0)), dict(Root=(14, 0, 0), Root_size=squash(-0.1), Jaw=(42, 0, 0), **arms(30, 20))),
@@ -73,6 +75,12 @@ ACTIONS = {
     "Swing": (sweep(130, Root=(0, 25, -10), ArmL=(-70, 30, 0)), sweep(-110, Root=(0, -35, 10), ArmL=(-70, -60, 0))),
     "Hands": (dict(Root_size=squash(0.1), **arms(0, 160)), dict(RightHand=(90, 0, 0), LeftHand=(90, 0, 0), **arms(0, 90))),
     "Strike": (dict(Root=(0, 0, -9), Root_size=squash(0.12), **arms(0, 140)), dict(CHEER, Root=(0, 0, 9))),
+    "Leap": (dict(Root_size=squash(0.34)), dict(Root_at=(0, 1.6, 0), Root_size=squash(-0.2), Jaw=(30, 0, 0), **arms(0, 60))),
+    "Topple": (dict(Root=(-18, 0, 0), Root_at=(0, 0.3, -0.2), Root_size=squash(-0.12), **arms(0, 60)),
+               dict(Root=(78, 0, 0), Root_at=(0, 0.1, 0.4), Root_size=squash(0.1), **arms(0, 80))),
+    "Gulp": (dict(Root=(12, 0, 0), Root_size=squash(-0.12), Jaw=(60, 0, 0), **arms(0, 110)),
+             dict(Root=(-4, 0, 0), Root_size=squash(0.24), Jaw=(0, 0, 0), **arms(0, 5))),
+    "Wander": (dict(Root=(-8, 0, 10), Root_size=squash(0.08), **arms(70)), dict(Root=(12, 0, -10), Root_at=(0, 0.15, 0), **arms(80))),
     "Cuckoo": (dict(Root=(-12, 0, 0), Root_size=squash(0.12)), dict(Root=(12, 0, 0), Head=(10, 0, 0), Bird_at=(0, 0.1, 0.8), **arms(0, 70))),
 }
 HELD = {"Shield": BRACE, "Guard": BRACE}

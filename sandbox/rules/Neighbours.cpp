@@ -118,7 +118,8 @@ int64_t SomeNeighbour() {
 }
 
 std::string Saying::For(Account& listener) const {
-    return std::string(listener.Get<LoginUserParam>().Language == "English" ? english : chinese);
+    const std::string& language = listener.Get<LoginUserParam>().Language;
+    return std::string(language.empty() || language.starts_with("Chinese") ? chinese : english);
 }
 
 Saying Chatter() {

@@ -17,7 +17,7 @@ bool IsNeighbour(int64_t player);
 // Whether the neighbour is online.
 bool IsAwake(int64_t neighbour);
 int64_t LastAwake(int64_t neighbour);
-// A chat message in the languages of the sample world.
+// A text in the languages of the sample world. Players of other languages get English.
 struct Saying {
     std::string_view chinese;
     std::string_view english;

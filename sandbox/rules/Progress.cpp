@@ -5,6 +5,7 @@
 #include "sandbox/Entry.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Neighbours.h"
 #include "sandbox/rules/Offers.h"
 #include "sandbox/rules/Quests.h"
 
@@ -68,15 +69,14 @@ ANSWER(InitGameGlobalData) {
     reply.OpCfg = account.Get<OperationCfg>();
     if (reply.OpCfg->CommunityInfo.empty())
         reply.OpCfg->CommunityInfo["FeedbackEntry"] = Commands::entry->FileUrl("feedback");
-    const bool isEnglish = account.Get<LoginUserParam>().Language == "English";
     if (reply.OpCfg->ExposurePosition.empty())
         reply.OpCfg->ExposurePosition = {{.Id = 1,
-                                          .Title = isEnglish ? "Owl's Letterbox" : "猫头鹰的信箱",
+                                          .Title = Saying{"猫头鹰的信箱", "Owl's Letterbox"}.For(account),
                                           .Label = ExposureLabel::HotLabel,
                                           .Url = Commands::entry->FileUrl("feedback"),
                                           .ImageUrl = Commands::entry->FileUrl("letterbox.svg")},
                                          {.Id = 2,
-                                          .Title = isEnglish ? "Lantern Nights" : "灯笼节",
+                                          .Title = Saying{"灯笼节", "Lantern Nights"}.For(account),
                                           .ImageUrl = Commands::entry->FileUrl("lanterns.svg")}};
     reply.Extra = account.Get<GlobalExtraData>();
     return Code::Success;

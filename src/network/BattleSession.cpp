@@ -112,6 +112,7 @@ void BattleSession::Dispatch(const Message& message) {
 void BattleSession::OnConnectReply(Code code) {
     isActive_ = code == Code::Success;
     if (isActive_) {
+        for (const Record& record : msgRecords_) record->SendAgain(); // the last connection may have lost them
         MsgEventHandler::TriggerEvent(BattleServerEvent::ConnectionSuccess);
         return;
     }

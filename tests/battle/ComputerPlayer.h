@@ -3,9 +3,11 @@
 //   ComputerPlayer player(run, 0);
 //   player.Act();                     before each logic frame
 //
-// It walks up to monsters and lets the hero fight, trades with every keeper, and leaves through the gate.
+// It walks up to monsters and lets the hero fight, trades with every keeper, and leaves through the gate. With reflexes
+// it also dodges.
 #pragma once
 
+#include "battle/Reflexes.h"
 #include "battle/TestBattle.h"
 
 #include "battle/combat/GeneralProperty.h"
@@ -64,6 +66,8 @@ public:
         }
     }
 
+    std::optional<Reflexes> reflexes;
+
 private:
     static constexpr int32_t Patience = 15; // frames between two inputs of the same kind
 
@@ -77,6 +81,11 @@ private:
     // Fighting.
 
     void Fight(PlayerCreature& player) {
+        if (reflexes) {
+            const std::optional<FPVector3> way = reflexes->Roll(player);
+            if (way) Input(GameInputType::PlayerRoll, {.vector0 = {way->x.ToFloat(), 0, way->z.ToFloat()}});
+            if (reflexes->IsRolling()) return;
+        }
         const BattleCreature* nearest = nullptr;
         FP distance = FP::MaxValue;
         const auto creatures = GameSystemManager::Get<CreatureSubSystem>();

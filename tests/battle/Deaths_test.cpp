@@ -177,7 +177,9 @@ TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     Hero(0).transform->SetPosition(Hero(1).transform->Position() + FPVector3(3, 0, 0));
     EXPECT_TRUE(drains(10)) << "who goes away has to begin anew";
     help(1);
-    EXPECT_FALSE(drains(80));
+    EXPECT_FALSE(drains(40));
+    help(1);
+    EXPECT_FALSE(drains(38)) << "more taps change nothing";
     EXPECT_EQ(Hero(1).state, CharacterState::Knockdown);
     run->battle.Run(12);
     EXPECT_EQ(Hero(1).state, CharacterState::Fighting);
@@ -189,6 +191,26 @@ TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     for (int i = 0; i < 600 && !Hero(1).IsGhost(); i++) run->battle.Run(1);
     EXPECT_TRUE(Hero(1).IsGhost());
     EXPECT_EQ(run->client->fallen, std::vector<int32_t>{1});
+}
+
+TEST_F(Deaths, AreUndoneByASecondHelperWhenTheFirstLeaves) {
+    Begin(181, {.playerCount = 3, .fightType = FightType::Pve});
+    run->battle.Run(30);
+    GameSystemManager::Get<CreatureSubSystem>()->EnableMonsterBehaviors(false);
+    for (const int32_t helper : {0, 2}) Hero(helper).EnableBehaviorTree(false);
+    StepsOfDeath(1);
+    const FPVector3 place = Hero(1).transform->Position();
+    const auto help = [&](int32_t helper) {
+        Hero(helper).transform->SetPosition(place + FPVector3(helper - 1, 0, 0));
+        run->battle.Input(GameInputType::Rescue, {.playerIndex = helper, .integer0 = 1});
+        run->battle.Run(30);
+    };
+    help(0);
+    Hero(0).transform->SetPosition(place + FPVector3(5, 0, 0));
+    run->battle.Run(2);
+    help(2);
+    run->battle.Run(65);
+    EXPECT_EQ(Hero(1).state, CharacterState::Fighting);
 }
 
 TEST_F(Deaths, ThatEndTheGameAreBeyondHelp) {

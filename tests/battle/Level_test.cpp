@@ -221,6 +221,29 @@ TEST(Level, OneOfTwoRiftsIsTaken) {
     EXPECT_TRUE(run.client->passed);
 }
 
+TEST(Level, APortalAsksOnlyThePlayerWhoStandsOnIt) {
+    UseBattleSample();
+    PlayedRun run(3, {.playerCount = 2, .fightType = FightType::Pve});
+    const auto& floors = run.mode->FloorList;
+    const auto fork = std::ranges::find_if(floors, [](const Ref<Floor>& floor) { return floor->RiftList.size() == 2; });
+    ASSERT_NE(fork, floors.end());
+    run.level->EnterFloor({1, static_cast<int32_t>(fork - floors.begin()), 0, 0}, false);
+    run.battle.Run(5);
+    run.ClearRoom();
+    run.battle.Input(GameInputType::TryShowingGate);
+    run.battle.Run(2);
+    ASSERT_EQ(run.level->room->Portals()[0]->state, PortalState::Open) << run.Describe();
+    const FPVector3 portal = run.level->room->Portals()[0]->transform->Position();
+    const auto prompts = [&](int32_t playerIndex) {
+        const int before = run.battle.client->Count("OpenRiftInteractionUI");
+        GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex)->transform->SetPosition(portal);
+        run.battle.Run(5);
+        return run.battle.client->Count("OpenRiftInteractionUI") - before;
+    };
+    EXPECT_EQ(prompts(1), 0);
+    EXPECT_EQ(prompts(0), 1);
+}
+
 TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
     UseBattleSample();
     FloorDefine floor;

@@ -45,18 +45,20 @@ protected:
         config::UseSample();
     }
     // Waits until the player has reached the keeper. The computer player stops there.
-    RogueEventBase& Reach(int32_t eventIndex = 0) {
+    RogueEventBase& Reach(int32_t eventIndex = 0, int32_t playerIndex = 0) {
         const auto events = GameSystemManager::Get<RogueEventSubSystem>();
         const auto event = events->GetEvent(eventIndex);
-        auto& transform = *GameSystemManager::Get<CreatureSubSystem>()->MyOwnPlayer()->transform;
-        transform.SetPosition(event->shopKeeper->transform->Position() - FPVector3(0, 0, 0.8));
-        for (int i = 0; i < 60 && !event->IsInteractingWithKeeper(0); i++) run->battle.Run(1);
-        EXPECT_TRUE(event->IsInteractingWithKeeper(0));
+        auto& transform = *GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex)->transform;
+        transform.SetPosition(event->shopKeeper->transform->Position() - FPVector3(0.3 * playerIndex, 0, 0.8));
+        for (int i = 0; i < 60 && !event->IsInteractingWithKeeper(playerIndex); i++) run->battle.Run(1);
+        EXPECT_TRUE(event->IsInteractingWithKeeper(playerIndex));
         return *event;
     }
-    void Purchase(PurchaseAction action, int32_t argument, int32_t eventIndex = 0) {
-        run->battle.Input(GameInputType::Purchase,
-                          {.integer0 = static_cast<int32_t>(action), .integer1 = argument, .integer2 = eventIndex});
+    void Purchase(PurchaseAction action, int32_t argument, int32_t eventIndex = 0, int32_t playerIndex = 0) {
+        run->battle.Input(GameInputType::Purchase, {.playerIndex = playerIndex,
+                                                    .integer0 = static_cast<int32_t>(action),
+                                                    .integer1 = argument,
+                                                    .integer2 = eventIndex});
         run->battle.Run(1);
     }
     void Give(RogueEventInputParamType purpose, const std::vector<int32_t>& relics) {
@@ -111,15 +113,18 @@ TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
     EXPECT_FALSE(GameEnvironment::InteractingWithKeeper());
 }
 
-TEST_F(RoomEvents, AShopWithNothingForOnePlayerStillSellsToTheOthers) {
-    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [1], "EventID": [1])",
-              [](RGPlayer& client) {
-                  if (client.PlayerIndex == 1) client.OwnCards.clear();
-              },
-              2);
-    Reach();
-    Purchase(PurchaseAction::Select, 0);
-    EXPECT_EQ(player->Relics.size(), 1u);
+TEST_F(RoomEvents, AKeeperWithNothingForOnePlayerStillServesTheOthers) {
+    for (const int32_t kind : {1, 2}) { // a shop and a healer
+        EnterWith(
+            Format(R"({{"EventTimingType": 1, "RoomEventType": [{0}], "EventID": [1])", kind),
+            [](RGPlayer& client) {
+                if (client.PlayerIndex == 1) client.OwnCards.clear();
+            },
+            2);
+        Reach();
+        Purchase(PurchaseAction::Select, 0);
+        EXPECT_EQ(player->Relics.size(), 1u);
+    }
 }
 
 TEST_F(RoomEvents, AHealerNeverPaysForATreatment) {
@@ -239,6 +244,67 @@ TEST_F(RoomEvents, ASmithsWorkCanBeRolledAnew) {
         Purchase(PurchaseAction::Select, 0);
     }
     EXPECT_EQ(offers(0), 0u);
+}
+
+// A keeper prepares offers only for the player who arrives or asks for new ones.
+TEST_F(RoomEvents, TheOffersOfATradingPlayerStayAsTheyAre) {
+    const auto rich = [](RGPlayer& client) {
+        client.Inventory.SetToken(Token::Silver, 1000);
+        client.Inventory.SetToken(Token::Dice, 9);
+        Random random(3);
+        for (const int32_t relic : {31, 81}) client.Relics.push_back(ItemGenerator::GenerateRelic(relic, 1, random));
+    };
+    struct Keeper {
+        const char* event;
+        std::function<void(int32_t)> trade; // by the player with this index
+    };
+    const Keeper keepers[] = {
+        {R"("RoomEventType": [1], "EventID": [1])", // re-rolls a relic
+         [&](int32_t player) { Purchase(PurchaseAction::Dice, 1, 0, player); }},
+        {R"("RoomEventType": [4], "EventID": [2])", // buys a weapon
+         [&](int32_t player) { Purchase(PurchaseAction::Select, 0, 0, player); }},
+        {R"("RoomEventType": [4], "EventID": [1])", // asks the smith for new offers
+         [&](int32_t player) {
+             Purchase(PurchaseAction::Select, 0, 0, player);
+             Purchase(PurchaseAction::Dice, SkillEnhanceEvent::NewOffers, 0, player);
+         }},
+    };
+    for (const auto& [event, trade] : keepers) {
+        SCOPED_TRACE(event);
+        EnterWith(std::string(R"({"EventTimingType": 1, )") + event, rich, 2);
+        const auto offers = [&](const RogueEventBase& keeper, int32_t of) {
+            return keeper.GetContext(of)->showcaseGoodsList;
+        };
+        const auto& keeper = Reach();
+        trade(0);
+        const auto first = offers(keeper, 0);
+        Reach(0, 1);
+        EXPECT_EQ(offers(keeper, 0), first);
+        const auto second = offers(keeper, 1);
+        trade(0);
+        EXPECT_EQ(offers(keeper, 1), second);
+        EXPECT_FALSE(second.empty());
+    }
+
+    // The relics on an altar stay there, too.
+    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [3], "EventID": [1])", rich, 2);
+    Reach();
+    const Ref<RelicProto> given = player->Relics[0];
+    Give(RogueEventInputParamType::SetRelicChangeList, {given->UniqueID()});
+    Reach(0, 1);
+    Purchase(PurchaseAction::Select, 0);
+    EXPECT_EQ(std::ranges::count(player->Relics, given), 0);
+    EXPECT_EQ(player->Relics.size(), 2u);
+}
+
+TEST_F(RoomEvents, BuffsWaitUntilEveryKeeperHasFinished) {
+    Enter(Shop, {}, 2, 2);
+    Reach(0);
+    Reach(1, 1);
+    for (const int32_t trader : {0, 1}) Purchase(PurchaseAction::Finish, 0, 1, trader); // the healer leaves
+    EXPECT_TRUE(GameEnvironment::InteractingWithKeeper()) << "the first player is still in the shop";
+    for (const int32_t trader : {0, 1}) Purchase(PurchaseAction::Finish, 0, 0, trader);
+    EXPECT_FALSE(GameEnvironment::InteractingWithKeeper());
 }
 
 // In multiplayer, a player who has finished waits for the others, but not indefinitely.
@@ -401,6 +467,18 @@ TEST_F(RoomEvents, AnErrandThatFailsClosesTheGate) {
     ASSERT_TRUE(run->client->next);
     EXPECT_EQ(run->client->next->first, (RoomTopologyLocation{1, index, 0, 0}));
     EXPECT_TRUE(run->client->next->second);
+}
+
+// Nobody reports the result of an errand in a shared run, so its keeper stays away.
+TEST_F(RoomEvents, AGroupIsSentOnNoErrands) {
+    Enter(1, {}, 2, 2);
+    run->mode->FindRift(1)->FloorList[0]->RoomList[0]->RoomID = 15;
+    run->level->EnterFloor({1, 3, 1, 0}, false);
+    run->battle.Run(30 * 4); // the room's challenge is announced first
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::Battle);
+    EXPECT_EQ(GameSystemManager::Get<RoomChallengeSubSystem>()->GetCurRoomChallengeDefines().size(), 1u);
+    run->ClearRoom();
+    EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
 }
 
 // A choice can be repeated if its result allows it. It is free if its condition isn't met.

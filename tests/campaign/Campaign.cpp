@@ -39,6 +39,7 @@ constexpr double RunFrame = 1.0 / 30;
 constexpr double LongestRun = 900; // seconds
 constexpr int StepsPerLevel = 120; // taps between two runs, far more than a player needs
 constexpr int MostRepeats = 5;     // taps at one target that change nothing
+constexpr float Attention = 0.5f;  // the share of attacks that the player dodges
 
 using ui::General::UI_GuidePointer;
 
@@ -167,6 +168,7 @@ bool Campaign::Play(int levels) {
             if (levels == std::ssize(Levels()) && reached_.starts == 1)
                 for (const std::string& errand : errands_.Left()) Report("never used: " + errand);
             CheckLog();
+            Tell("tries: " + Tries());
             return true;
         } else if (!hasRestarted && tutorialSteps_ == 2) {
             // in the middle of the tutorial
@@ -194,7 +196,11 @@ void Campaign::PlayRun() {
     hasGrown_ = hasRunErrands_ = false;
     windowsInHall_ = 0;
     reached_.settledRuns = game_.RequestCount("StopFight");
+    const int32_t level = AdventureController::Instance().ChallengeLevelID();
+    if (std::ranges::count(Levels(), level) > 0 && !AdventureController::Instance().IsLevelPassed(level))
+        tries_[level]++;
     RunPlayer player;
+    player.Dodge(Attention);
     const double end = seconds_ + LongestRun;
     while (game_.IsInBattle() && seconds_ < end) {
         player.Act();
@@ -208,6 +214,14 @@ void Campaign::PlayRun() {
         throw std::runtime_error("The run doesn't end.");
     }
     Tell("the run is over");
+}
+
+std::string Campaign::Tries() const {
+    std::string text;
+    for (const int32_t level : Levels())
+        if (const auto tries = tries_.find(level); tries != tries_.end())
+            text += Format("{0}level {1}: {2}", text.empty() ? "" : ", ", level, tries->second);
+    return text;
 }
 
 // Continues with another hero or revives the current one. Doesn't pay for it, because a revival may also cost score.

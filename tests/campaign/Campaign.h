@@ -5,6 +5,7 @@
 #include "client/support/Errands.h"
 #include "client/support/TestGame.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -57,6 +58,7 @@ private:
     void FillChallenge();
     void StartNextLevel();
     void CheckLog();
+    std::string Tries() const;
 
     Reached& reached_;
     TestGame game_;
@@ -70,7 +72,8 @@ private:
     bool hasGrown_ = false; // since the last run
     bool hasRunErrands_ = false;
     Errands errands_{game_, [this](const std::string& milestone) { Tell(milestone); }, [this] { TakePicture(); }};
-    int windowsInHall_ = 0; // windows that opened by themselves since the last run
+    std::map<int32_t, int> tries_; // by main level
+    int windowsInHall_ = 0;        // windows that opened by themselves since the last run
 };
 
 } // namespace client

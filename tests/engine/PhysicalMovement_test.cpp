@@ -195,6 +195,14 @@ TEST_F(RunTest, ChangesItsSpeedWithTheMovingData) {
     EXPECT_EQ(told, "avoid ");
     manager.Tick(1);
     EXPECT_PRED2(IsNear, Place(), FPVector3(5, 0, 5));
+
+    run->SetMovingData({{0.5, -1, false}, {0.5, -2, false}}); // a step backwards
+    run->Go({2, 0, 5}, {0, 1, 0}, nullptr, {});
+    manager.Tick(0.25);
+    EXPECT_PRED2(IsNear, Place(), FPVector3(4.5, 0, 5));
+    manager.Tick(0.375);
+    manager.Tick(1);
+    EXPECT_PRED2(IsNear, Place(), FPVector3(2, 0, 5));
 }
 
 } // namespace

@@ -40,7 +40,8 @@ TEST_F(LocalizationTest, TakesTheColumnOfTheLanguage) {
     const std::pair<SystemLanguage, std::string> cases[] = {
         {SystemLanguage::Chinese, "chs 甲"},
         {SystemLanguage::French, "fr {i18n0} beat {i18n1} in {0} of {1:00} {{rounds}}"},
-        {SystemLanguage::Korean, "ko ^_^"},
+        {SystemLanguage::Korean, "ko {i18n0} beat {i18n1} in {0} of {1:00} {{rounds}}"},
+        {SystemLanguage::ChineseTraditional, "cht 甲"},
         {SystemLanguage::Thai, " {i18n0} beat {i18n1} in {0} of {1:00} {{rounds}}"},
     };
     for (const auto& [language, text] : cases) {
@@ -49,7 +50,7 @@ TEST_F(LocalizationTest, TakesTheColumnOfTheLanguage) {
     }
     EXPECT_EQ(LocalizedStr(1), "Hello Mia, Mia!");
     texts.SetLanguage(SystemLanguage::Korean);
-    EXPECT_EQ(LocalizedStr(1), "");
+    EXPECT_EQ(LocalizedStr(1), "Hello Mia, Mia!"); // its own text is empty
     EXPECT_EQ(LocalizedStr(99), "^_^");
     EXPECT_EQ(LocalizedFormatStr(99, 1), "^_^");
 }

@@ -4,7 +4,7 @@ from clips import spin
 from effect import (GROUND, LATE, POP, PULSE, STEADY, UNDER, beam, burst, dust, effect, flash, moving, particles, scatter, sprite,
                     stream, swing, trail, wave)
 from model import WHITE, around
-from palette import AMBER, BLOCKS, CREAM, DANGER, DUST, EMBER, GOLD, ICE, LEAF, LILAC, MINT, ROSE, SKY
+from palette import AMBER, BLOCKS, CREAM, DANGER, DUST, EMBER, GOLD, ICE, LEAF, LILAC, MINT, ROSE, SKY, VIOLET
 
 
 def cut(name, rgb, radius, arc, life=0.2, **options):
@@ -72,6 +72,24 @@ effect("Slam_Pillow", *slam(ROSE, 2.1), scatter("Feather", WHITE, 0.22, 6, gravi
 effect("Slam_Blocks", swing(DANGER, 2.5, 200, 0.28, at=(0, 0.1, 0), spin=0, angle=0, sizes=(0.5, 1, 1)),
        dust((CREAM, DUST), 2.5, spread=100), scatter("Square", BLOCKS, 0.18, 7, at=(0, 0.2, 1.3)))
 effect("Slam_Armchair", *slam(DANGER, 3), scatter("Feather", CREAM, 0.26, 10, gravity=5, speed=(6, 10)))
+effect("Slam_Seat", *slam(DANGER, 2.1), scatter("Feather", CREAM, 0.26, 8, gravity=5, speed=(5, 9)))
+effect("Slam_Mattress", *(flash("Square", rgb, 1.4, 0.3, facing="Ground", order=GROUND, stretch=1.64, sizes=(0.9, 1, 1), fade=(opacity, 0),
+                                at=(0, 0, 2.3)) for rgb, opacity in ((DANGER, 0.7), (CREAM, 0.5))),
+       dust((CREAM, DUST), 2.6, at=(0, 0, 2.3)), scatter("Feather", WHITE, 0.26, 10, gravity=5, speed=(5, 9), at=(0, 0, 2.3)))
+for number, radius in enumerate((2.2, 4.4, 6.6), 1):  # from one to the next, as far as the skill hurts
+    inner = (radius - 2.2) / radius
+    effect(f"Ripple_{number}", wave(DANGER, radius, 0.3, thickness=0.3, sizes=(max(inner, 0.3), 1, 1)),
+           wave(WHITE, radius, 0.4, thickness=0.05, sizes=(max(inner, 0.3), 1, 1)),
+           burst("Puff", (CREAM, DUST), 0.34, 6 + 6 * number, flat=True, radius=(radius - 1.8, radius - 0.3), speed=0, rise=(1, 3), sizes=POP))
+effect("Slam_Pea", *slam(LEAF, 4), wave(DANGER, 4, 0.35, thickness=0.12), scatter("Ball", (LEAF, MINT), 0.2, 12, speed=(6, 10)))
+effect("Quarter", swing(DANGER, 6, 90, 0.3, at=(0, 0.1, 0), spin=0, angle=0, thickness=0.9, sizes=(0.5, 1, 1), fade=(0.8, 0.5, 0)),
+       swing(CREAM, 6, 90, 0.35, at=(0, 0.1, 0), spin=0, angle=0, thickness=0.06, sizes=(0.5, 1, 1)))
+cut("Claw_Door", DANGER, 3.8, 110, 0.28)
+cut("Claw_Doors", DANGER, 4.4, 90, 0.28)
+cut("Blanket", ROSE, 4.4, 80, 0.45)
+effect("LongArm", *stab(VIOLET, 6, 1.6), burst("Puff", (LILAC, VIOLET), 0.3, 6, flat=True, sizes=POP, at=(0, 0.1, 5)))
+effect("Draught", *(wave(ICE, 6, 0.5, thickness=0.05, delay=0.25 * i, sizes=(1, 0.6, 0.2), fade=(0, 0.7, 0.7)) for i in range(3)),
+       stream("Leaf", (ICE, WHITE), 0.18, 40, flat=True, radius=(3, 6), speed=(-9, -6), life=(0.35, 0.5), at=(0, 0.6, 0)))
 effect("Slam_Midnight", wave(SKY, 4.2, 0.4, thickness=0.4, sizes=(0.6, 0.9, 1, 1)), wave(WHITE, 4.2, 0.5, thickness=0.04),
        burst("Diamond", (ICE, WHITE, LILAC), 0.3, 26, flat=True, radius=(1.6, 4), speed=0, rise=(2, 5), stretch=1.8, sizes=POP))
 guard("Guard_Wall", AMBER, 0.85, 160)

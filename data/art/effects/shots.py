@@ -1,6 +1,6 @@
 """The bodies of the battle's effects: what flies, what lands, and what lies on the ground."""
 from assets import thing
-from clips import clip, spin
+from clips import clip, spin, sway
 from effect import (GROUND, LATE, POP, UNDER, burst, dust, effect, flash, moving, particles, scatter, solid, sprite, stream, trail,
                     wave)
 from model import WHITE, Model, around
@@ -123,6 +123,22 @@ book = Model()
 book.box(CREAM, (0.04, 0.17, 0), (1.3, 0.3, 1.7)).box(0x4A78C8, (0, 0.36, 0), (1.45, 0.09, 1.85), side=(0, 1, 0)).mark(
     GOLD, 0, 0.1, 0.7, stamp="Moon", side="top")
 ABOVE = dict(Model_at=(0, 12, 0), Model=(30, 50, 0), Model_size=(0, 0, 0))
-effect("FallingBook", solid(book), dust((CREAM, DUST), 1.5, delay=1.3), scatter("Square", WHITE, 0.16, 6, delay=1.3),
-       moving(states=[clip("Fall", 1.6, (0, ABOVE), (0.5, ABOVE), (0.53, dict(ABOVE, Model_size=(1, 1, 1))), (0.81, {}), (1, {}),
-                           linear=True)]))
+
+
+def falling(model, seconds, lands):
+    """Comes from above, and lies there until the end."""
+    share = lands / seconds
+    return [solid(model), dust((CREAM, DUST), 1.5, delay=lands),
+            moving(states=[clip("Fall", seconds, (0, ABOVE), (share - 0.31, ABOVE), (share - 0.28, dict(ABOVE, Model_size=(1, 1, 1))),
+                                (share, {}), (1, {}), linear=True)])]
+
+
+effect("FallingBook", *falling(book, 1.6, 1.3), scatter("Square", WHITE, 0.16, 6, delay=1.3))
+block = Model()
+block.box(0xE07A5F, (0, 0.55, 0), (1.1, 1.1, 1.1), 0.08).mark(CREAM, 0, 0, 0.6, stamp="Square", side="top")
+effect("FallingBlock", *falling(block, 1.4, 1), scatter("Square", (GOLD, SKY, ROSE), 0.16, 6, delay=1))
+
+bell = Model()
+bell.cone(GOLD, (0, 0.15, 0), (0, 0.75, 0), 0.42, 0.16).ball(AMBER, (0, 0.85, 0), (0.2, 0.2, 0.2))
+effect("Doorbell", moving(sway("Shake", 0.16, dict(Model=(0, 0, 14)), dict(Model=(0, 0, -14)))), solid(bell),
+       stream("Note", (GOLD, CREAM), 0.2, 6, rise=(1, 2), life=(0.3, 0.5), at=(0, 0.9, 0)))

@@ -100,7 +100,7 @@ private:
     void ApplyControl();
     void ApplyIgnoringCollision();
     void AnnulIgnoringCollision();
-    Maybe<PlayerCreature> Rescuer() const; // the player who revives the owner with this buff
+    Maybe<PlayerCreature> Rescued() const; // the fallen player whom the owner helps with this buff
 
     FP duration_;
     bool hasAppliedAll_ = false; // all effects were applied and have to be reverted

@@ -50,8 +50,8 @@ void Buff::ApplyEffects() {
     }
     if (config.ignoreMissPrompt) owner->AddAttribute(CreatureFlag::IgnoreMissPrompt);
     if (config.ignoreFinding) owner->AddAttribute(CreatureFlag::ForbidFinding);
-    if (const Maybe<PlayerCreature> helper = Rescuer(); helper && AsPlayer(owner))
-        helper->knockdown->EnableProgress(AsPlayer(owner));
+    if (const Maybe<PlayerCreature> fallen = Rescued(); fallen && AsPlayer(owner))
+        fallen->knockdown->EnableProgress(AsPlayer(owner));
 
     for (const auto& [oldID, newID] : config.skillModifyInfos)
         owner->AddSkillOverride(SkillGroupType::Skill, oldID, newID);
@@ -82,7 +82,8 @@ void Buff::AnnulEffects() {
     if (config.ignoreSkillFlag != 0) owner->RemoveIgnoreCollectionFlags(IgnoredSkills(config));
     if (config.ignoreMissPrompt) owner->RemoveAttribute(CreatureFlag::IgnoreMissPrompt);
     if (config.ignoreFinding) owner->RemoveAttribute(CreatureFlag::ForbidFinding);
-    if (const Maybe<PlayerCreature> helper = Rescuer()) helper->knockdown->ClearProgress();
+    if (const Maybe<PlayerCreature> fallen = Rescued(); fallen && AsPlayer(owner))
+        fallen->knockdown->EndProgressOf(AsPlayer(owner));
 
     for (const auto& [oldID, newID] : config.skillModifyInfos)
         owner->RemoveSkillOverride(SkillGroupType::Skill, oldID, newID);
@@ -159,7 +160,7 @@ void Buff::ReApplyIgnoringCollision() {
     ApplyIgnoringCollision();
 }
 
-Maybe<PlayerCreature> Buff::Rescuer() const {
+Maybe<PlayerCreature> Buff::Rescued() const {
     return BuffConfig().progressBarType == BuffProgressBarType::UserRescue ? AsPlayer(source) : nullptr;
 }
 

@@ -198,8 +198,10 @@ void BattleCreature::ApplyLife() {
     const FP constitution = affected.Get(Attribute::Constitution) * affected.Get(Attribute::ConstitutionHP);
     const FP maxHP = affected.Get(Attribute::MaxHP) * (1 + constitution) * affected.Get(Attribute::MaxHPScale);
     const Maybe<GeneralProperty> base = BaseProperty();
-    base->SetRealMaxHP(maxHP);
-    base->SetCurHP(Min(maxHP, rate * maxHP));
+    if (maxHP != base->RealMaxHP()) { // a share of the same maximum would only be rounded
+        base->SetRealMaxHP(maxHP);
+        base->SetCurHP(Min(maxHP, rate * maxHP));
+    }
     doll->UpdateHPBar(base->CurHP(), maxHP);
 }
 

@@ -71,6 +71,9 @@ void Knockdown::EnableProgress(PlayerCreature* helper) {
     helper_ = helper;
     isProgressEnabled_ = true;
 }
+void Knockdown::EndProgressOf(const PlayerCreature* helper) {
+    if (helper_.Get() == helper) ClearProgress();
+}
 void Knockdown::ClearProgress() {
     rescueProgress_ = 0;
     isProgressEnabled_ = false;

@@ -18,9 +18,11 @@ public:
 
     bool SetKnockdown();                         // returns false if the play mode doesn't support it
     void EnableProgress(PlayerCreature* helper); // a player starts to help
-    void ClearProgress();
+    void EndProgressOf(const PlayerCreature* helper);
+    bool IsBeingRescued() const { return isProgressEnabled_; }
 
 private:
+    void ClearProgress();
     Maybe<const GameplayLifeDefine> LifeDefine();
     void Drain(FP deltaTime);
     void Rescue(FP deltaTime);

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/SyncComponent.h"
+#include "battle/rundata/RGPlayer.h"
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/Shows.h"
 #include "engine/core/Actor.h"
@@ -12,8 +13,10 @@
 namespace battle {
 
 namespace {
-bool IsPlayerBody(const Body& body) {
-    return body.userdata && body.userdata->tag == "BattleActor" && body.userdata->GetComponent<PlayerCreature>();
+bool IsLocalPlayer(const Body& body) {
+    if (!body.userdata || body.userdata->tag != "BattleActor") return false;
+    const auto player = body.userdata->GetComponent<PlayerCreature>();
+    return player && player->client->IsMe();
 }
 } // namespace
 
@@ -40,13 +43,13 @@ void Portal::SetState(PortalState value) {
 }
 
 void Portal::OnEnter(Body* body) {
-    if (state != PortalState::Open || !IsPlayerBody(*body)) return;
+    if (state != PortalState::Open || !IsLocalPlayer(*body)) return;
     GAME_LOG("Player Enter Portal");
     onEnterPortal.Raise(index);
 }
 
 void Portal::OnLeave(Body* body) {
-    if (state != PortalState::Open || !IsPlayerBody(*body)) return;
+    if (state != PortalState::Open || !IsLocalPlayer(*body)) return;
     GAME_LOG("Player Leave Portal");
     onLeavePortal.Raise(index);
 }

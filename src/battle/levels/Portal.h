@@ -16,7 +16,7 @@ namespace battle {
 
 class Portal final : public Component {
 public:
-    // Raised with the portal's index when a player enters or leaves the open portal.
+    // Raised with the portal's index when the local player enters or leaves the open portal.
     Multicast<int32_t> onEnterPortal;
     Multicast<int32_t> onLeavePortal;
     int32_t index = 0;

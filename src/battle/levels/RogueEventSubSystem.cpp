@@ -15,6 +15,7 @@
 #include "battle/levels/events/RelicShopEvent.h"
 #include "battle/levels/events/SelectiveEvent.h"
 #include "battle/levels/events/SkillEnhanceEvent.h"
+#include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameEvents.h"
@@ -25,6 +26,7 @@
 #include "battle/shell/Shows.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
+#include "config/enums/EffectiveCondition.h"
 #include "config/enums/EventTiming.h"
 #include "config/enums/RoomClearEvent.h"
 #include "config/enums/RoomTimeline.h"
@@ -63,6 +65,15 @@ bool IsDifficultyPassed(RoomClearEvent kind, int32_t eventID, int32_t difficulty
     case RoomClearEvent::Relay: return test(config.GetRoomRelayByID(eventID));
     default: return false;
     }
+}
+
+// Errands (quests for the next fight) belong to single-player runs: the client that tracks one also reports its result,
+// and the gate waits for that.
+bool IsErrandForParty(RoomClearEvent kind, int32_t eventID) {
+    if (kind != RoomClearEvent::Select) return false;
+    const auto choice = ConfigData().GetRoomChoiceByID(eventID);
+    return choice && choice->EffectiveCondition.Contains(config::EffectiveCondition::AcceptQuest) &&
+           RGDataManager::Instance().RGData->LevelConstData.FightType != FightType::Single;
 }
 
 void SendStoryEvent(RoomTimeline point) {
@@ -111,7 +122,9 @@ void RogueEventSubSystem::DrawEvents(const RoomEvent& entry) {
         pool.DeleteOne(drawn);
         const RoomClearEvent kind = entry.RoomEventType.Get(drawn);
         const int32_t id = entry.EventID[drawn];
-        if (!IsDifficultyPassed(kind, id, room_->GetDifficulty()) || level->IsRogueEventRemoved(kind, id)) continue;
+        if (!IsDifficultyPassed(kind, id, room_->GetDifficulty()) || level->IsRogueEventRemoved(kind, id) ||
+            IsErrandForParty(kind, id))
+            continue;
         events.push_back(GenRogueEvent(static_cast<int32_t>(events.size()), kind, entry, id));
         count++;
     }
@@ -437,6 +450,12 @@ Maybe<RogueEventBase> RogueEventSubSystem::GetEvent(int32_t eventIndex) const {
     const Events& events = GetEventsByCurrentRoomState();
     if (eventIndex < 0 || eventIndex >= static_cast<int32_t>(events.size())) return nullptr;
     return events[static_cast<size_t>(eventIndex)].Get();
+}
+
+bool RogueEventSubSystem::IsAnyoneTrading() const {
+    return std::ranges::any_of(GetEventsByCurrentRoomState(), [](const Ref<RogueEventBase>& event) {
+        return !event->isFinished && event->IsAnyoneInteracting();
+    });
 }
 
 bool RogueEventSubSystem::IsInteractingWithKeeper(int32_t playerIndex) const {

@@ -47,6 +47,7 @@ public:
     int32_t GetNotFinishedEventsCount() const;
     Maybe<RogueEventBase> GetEvent(int32_t eventIndex) const; // index in the current list
     bool IsInteractingWithKeeper(int32_t playerIndex) const;
+    bool IsAnyoneTrading() const; // at a keeper who is still open
 
 private:
     void OnRoomLoaded(Room* room, bool hasDoneWaves, bool continueWithBP);

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/Exhibition.h"
+#include "battle/creatures/Knockdown.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerManager.h"
 #include "battle/creatures/PlayerSkill.h"
@@ -115,8 +116,9 @@ void SwitchHero(CreatureSubSystem& creatures, PlayerCreature& player, int32_t he
     if (std::ranges::none_of(player.client->Heros, canRelay)) return;
     if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
         racing->EndResurgenceDialogCountdown(&player);
-    const int32_t oldHeroID = player.client->HeroID;
-    if (creatures.SwitchHero(player.client->PlayerIndex, heroID))
+    const Ref<RGPlayer> client = player.client; // the creature is replaced
+    const int32_t oldHeroID = client->HeroID;
+    if (creatures.SwitchHero(client->PlayerIndex, heroID) && client->IsMe())
         GameRisingEvent::RiseHeroHandOff(oldHeroID, heroID, HeroHandOffType::Dead, nullptr);
 }
 
@@ -125,6 +127,7 @@ void Rescue(PlayerCreature& player, PlayerCreature* target) {
     const Maybe<const GameplayLifeDefine> life = racing ? racing->GetLifeDefine() : nullptr;
     if (!life || !target || target == &player || !target->IsState(CharacterState::Knockdown)) return;
     if (!player.IsState(CharacterState::Fighting) || player.IsGhost()) return;
+    if (target->knockdown->IsBeingRescued()) return; // repeated taps must not start it over
     if ((target->transform->Position() - player.transform->Position()).Length() > life->HelpReviveRadius) return;
     GameSystemManager::SendMessage(GameEventDef::CreateBuff, &player, target, nullptr, Global::Define()->RescueBuffID,
                                    life->HelpReviveTime + GameTime::DeltaTime());

@@ -163,6 +163,7 @@ void CameraShows::ReturnFromPause() {
     const Vector3 from = aimPoint_->GetTransform().Position();
     const Vector3 to = target_ ? ComputeTargetPos(ToEngineVector3(target_->TransformInfo()->Position())) : from;
     battleVCamera_->SetEnabled(true);
+    SwitchVirtualCamera(battleVCamera_); // the pause may have come during a keeper's close-up
     Tween::KillAllOf(this);
     Tween::Value(from, to, 1, [this](Vector3 position) { MoveAimPoint(position, true); }).BindTo(this).OnDone([this] {
         if (state_ == CameraStatus::Pause) state_ = CameraStatus::Normal;

@@ -5,8 +5,14 @@
 #include "battle/levels/Mode.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/BuiltInTexts.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "framework/event/BattleServerEvent.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/localization/LocalizationManager.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "network/NetManager.h"
 #include "network/PushMessageHandlers.h"
@@ -23,6 +29,45 @@ using protocol::MessageID;
 using protocol::MultiFightState;
 
 namespace {
+
+enum RoomText { // in the table Localization
+    NoSuchRoom = 46181,
+    RunHasBegun,
+    JoiningFailed,
+    CreatingFailed,
+    HostHasLeft,
+    RunIsOver,
+    BattleDiffers, // {0}: the room
+    BackToHall,
+};
+
+void Tell(RoomText text) {
+    MessageBoxView::ShowTips(LocalizedStr(text));
+}
+
+// The battle stands still behind the question, so every answer leaves it.
+void LeaveAfter(std::string text) {
+    network::NetManager::StopBattleConnection();
+    const Action leave = [] { RogueLikeGame::Instance().LeaveUnsettled(); };
+    MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
+                                   .content = std::move(text),
+                                   .onYes = leave,
+                                   .yesTitle = LocalizedStr(BackToHall),
+                                   .onNo = leave,
+                                   .noTitle = "",
+                                   .onClose = leave});
+}
+
+void CloseWaitingWindow(RoomText reason) {
+    UIManager& views = UIManager::Instance();
+    if (!views.UIIsShowingByID(UIID::MultiFightWaitingView)) return;
+    views.Close(UIID::MultiFightWaitingView);
+    Tell(reason);
+}
+
+bool IsInRun() {
+    return RogueLikeGame::IsRunning() && RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer);
+}
 
 // Logs the outcome of a request. The failure text gets the result code as its last argument.
 template <class Reply, class... Args>
@@ -43,6 +88,8 @@ void MultiFightController::OnInitialize() {
     PushMessageHandlers::Register<MessageID::SyncBattleFrame>(Bind<&MultiFightController::OnSyncBattleFrame>(this));
     PushMessageHandlers::Register<MessageID::SyncMultiBattleState>(
         Bind<&MultiFightController::OnSyncMultiBattleState>(this));
+    requests_.Add(EventDispatcher::Listen(BattleServerEvent::ConnectionFailed,
+                                          Bind<&MultiFightController::OnConnectionRefused>(this)));
 }
 
 void MultiFightController::OnUninitialize() {
@@ -65,12 +112,16 @@ Task<uint64_t> MultiFightController::RequestCreateMultiFight(int32_t levelID, pr
     constexpr int64_t MillisecondsBefore1970 = 62'135'596'800'000;
     const int64_t seed = (Time::WallMilliseconds() + MillisecondsBefore1970) * 10'000;
     const Ref<battle::Mode> mode = adventure.GenerateMode(levelID, modeID, seed);
-    if (!mode) co_return 0;
+    if (!mode) {
+        Tell(CreatingFailed);
+        co_return 0;
+    }
     const protocol::StartMultiBattleC2S request{
         .LevelId = levelID, .ModeId = modeID, .RandSeed = seed, .Mode = ToJson(*mode), .Type = fightType};
     const auto reply = co_await NetManager::CallAsync<MessageID::StartMultiBattle>(request);
     if (!reply) {
         GAME_ERROR("[Mul] StartMultiBattleC2S failed. code:{0}", static_cast<int32_t>(reply.Code));
+        Tell(CreatingFailed);
         co_return 0;
     }
     RoomID = reply->RoomId;
@@ -86,6 +137,9 @@ Task<bool> MultiFightController::RequestJoinMultiFight(uint64_t roomID) {
     if (!reply) {
         RoomID = before;
         GAME_ERROR("[Mul] JoinMultiBattleC2S failed. code:{0}", static_cast<int32_t>(reply.Code));
+        Tell(reply.Code == protocol::Code::NotFound           ? NoSuchRoom
+             : reply.Code == protocol::Code::VerifyUserFailed ? RunHasBegun
+                                                              : JoiningFailed);
         co_return false;
     }
     GAME_LOG("[Mul] RequestJoinMultiFight success. roomID: {0}", roomID);
@@ -157,6 +211,7 @@ Task<> MultiFightController::ChangeState(MultiFightState state) {
 
 void MultiFightController::OnMultiBattleLoading(const protocol::MultiBattleLoadingS2C& push) {
     GAME_LOG("[Mul] OnMultiBattleLoading");
+    isRunFinished_ = isRunLost_ = false;
     RogueLikeGame::Instance().SetupMultiGame(push);
 }
 
@@ -181,8 +236,28 @@ void MultiFightController::OnSyncMultiBattleState(const protocol::SyncMultiBattl
     GAME_LOG("[Mul] OnSyncMultiBattleStateS2C state:{0}", static_cast<int32_t>(push.State));
     if (push.State == MultiFightState::Pause) RogueLikeGame::Instance().FinishEnterDoor();
     if (push.State != MultiFightState::Quit) return;
+    if (IsInRun())
+        isRunFinished_ = true;
+    else
+        CloseWaitingWindow(HostHasLeft);
+}
+
+void MultiFightController::EndFinishedRun() {
+    if (!std::exchange(isRunFinished_, false)) return;
     NetManager::StopBattleConnection();
     RogueLikeGame::Instance().Quit(false, false);
+}
+
+void MultiFightController::LeaveLostRun() {
+    if (std::exchange(isRunLost_, true)) return;
+    LeaveAfter(LocalizedStr(BattleDiffers, {std::to_string(RoomID)}));
+}
+
+// The room no longer exists.
+void MultiFightController::OnConnectionRefused() {
+    if (IsInRun()) return LeaveAfter(LocalizedStr(RunIsOver));
+    NetManager::StopBattleConnection();
+    CloseWaitingWindow(RunIsOver);
 }
 
 } // namespace client

@@ -18,8 +18,9 @@ class MultiFightController final : public BaseController<MultiFightController> {
 public:
     uint64_t RoomID = 0; // the room last created or joined
 
-    // Returns the new room's id, or 0 on failure.
+    // Returns the new room's id, or 0 on failure. The player has been told the reason then, as with all requests here.
     Task<uint64_t> RequestCreateMultiFight(int32_t levelID, protocol::FightType fightType);
+    // Also returns to a run that goes on, if the player was in it from its beginning.
     Task<bool> RequestJoinMultiFight(uint64_t roomID);
     Task<> RequestMultiBattleQuitRoom();
 
@@ -33,6 +34,12 @@ public:
 
     void OnSyncBattleFrame(const protocol::SyncBattleFrameS2C& push);
 
+    // Ends the run once the server has ended it for all. Called when all frames before that have run.
+    void EndFinishedRun();
+    // This client's battle is no longer that of the others. Tells the player, who can then only leave. The others go
+    // on.
+    void LeaveLostRun();
+
 private:
     void OnInitialize() override;
     void OnUninitialize() override;
@@ -42,7 +49,10 @@ private:
     void OnMultiBattleLoading(const protocol::MultiBattleLoadingS2C& push);
     void OnSyncMultiBattleReady();
     void OnSyncMultiBattleState(const protocol::SyncMultiBattleStateS2C& push);
+    void OnConnectionRefused();
 
+    bool isRunFinished_ = false;
+    bool isRunLost_ = false;
     std::array<double, 10> ping_{};
     size_t pingCount_ = 0;
     network::PingInfo pingInfo_;

@@ -1,6 +1,8 @@
 #include "client/run/PlayerRecordController.h"
 
 #include "base/Logger.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "client/features/adventure/map/LevelRecordModel.h"
 #include "client/run/RogueLikeGame.h"
@@ -12,12 +14,25 @@ namespace client {
 
 CONTROLLER(PlayerRecordController)
 
+namespace {
+
+std::string NameOfDuelWinner() {
+    if (!battle::RGDataManager::Instance().IsPVP()) return {};
+    std::vector<std::string> standing;
+    for (const battle::IPlayerCreatureInfo* player : battle::GameCoreFacade::Creature.GetPlayerList())
+        if (player->LifeRate() > 0) standing.push_back(player->Client()->ConstData.PlayerName);
+    return standing.size() == 1 ? standing[0] : "";
+}
+
+} // namespace
+
 void PlayerRecordController::OnModuleUninitialize() {
     rgdata_ = nullptr;
     playerData_ = nullptr;
     IsGameStartedAsBattle = IsTimeLimitModeEnabled = false;
     TimeLimitModeDuration = 0;
     ClearLevelSeconds = 0;
+    DuelWinner.clear();
     ScoreStructure = {};
 }
 
@@ -32,6 +47,7 @@ void PlayerRecordController::RecordPlayerData(Ref<battle::RGData> rgdata) {
         ClearLevelSeconds = RogueLikeGame::Instance().GetFrame().second / AppConst::MultiGameLogicFPS;
     else
         ClearLevelSeconds = levelRecords ? levelRecords->GetClearLevelTime() : 0;
+    DuelWinner = NameOfDuelWinner();
     IsGameStartedAsBattle = RogueLikeGame::IsStartedForSinglePlayerMode();
     ScoreStructure = rules.GetScoreStructure();
     IsTimeLimitModeEnabled = rules.HasModeEnabled(config::Gameplay::BattleTimeLimit);

@@ -7,6 +7,7 @@
 #include "config/enums/Token.h"
 #include "framework/mvc/BaseController.h"
 
+#include <string>
 #include <vector>
 
 namespace client {
@@ -33,6 +34,7 @@ public:
     bool IsTimeLimitModeEnabled = false;
     FP TimeLimitModeDuration;
     int64_t ClearLevelSeconds = 0;
+    std::string DuelWinner; // the player's name; empty after other runs, and after a duel that was given up
     battle::ScoreStructure ScoreStructure;
 
 private:

@@ -2,9 +2,11 @@
 
 #include "base/EngineLog.h"
 #include "battle/levels/IRoomInfo.h"
+#include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
+#include "battle/shell/StateHash.h"
 #include "client/run/LocalClockMode.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
@@ -12,6 +14,8 @@
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
 #include "engine/shell/GameTime.h"
+#include "framework/event/BattleServerEvent.h"
+#include "framework/event/EventDispatcher.h"
 #include "platform/time/Time.h"
 
 #include <algorithm>
@@ -19,10 +23,45 @@
 namespace client {
 
 using battle::GameCoreFacade;
+using battle::GameInputType;
 using engine::GameTime;
+
+namespace {
+
+// An entry of the input list for the other clients, not for the battle: a frame, and the hash of the state after it.
+constexpr int32_t StateHashInput = 1000;
+
+// An input that means nothing a second later isn't sent again after a reconnect.
+bool IsMomentary(int32_t type) {
+    switch (GameInputType{type}) {
+    case GameInputType::PlayerRoll:
+    case GameInputType::PlayerUseAttack:
+    case GameInputType::PlayerUseSmash:
+    case GameInputType::PlayerUseSpecial:
+    case GameInputType::PlayerUseShield:
+    case GameInputType::BeatCommand:
+    case GameInputType::ChatBubble: return true;
+    default: return type == StateHashInput;
+    }
+}
+
+Instruction ToInstruction(const protocol::BattleInput& input) {
+    return {input.Type,     input.PlayerIndex, input.Integer0, input.Integer1, input.Integer2, input.Vector0X,
+            input.Vector0Y, input.Vector0Z,    input.Vector1X, input.Vector1Y, input.Vector1Z};
+}
+
+int32_t OwnIndex() {
+    return battle::RGDataManager::Instance().MyOwnPlayer()->PlayerIndex;
+}
+
+} // namespace
 
 void RoguelikeMultiplayerMode::Setup(const GameSetupComplete&) {
     if (!std::exchange(isRegistered_, true)) UpdateRunner::Instance().AddUpdate(this);
+    listening_.Add(EventDispatcher::Listen(BattleServerEvent::ConnectionSuccess,
+                                           Bind<&RoguelikeMultiplayerMode::OnConnected>(this)));
+    listening_.Add(
+        EventDispatcher::Listen(BattleServerEvent::StopConnection, Bind<&RoguelikeMultiplayerMode::Release>(this)));
     frameCount_ = totalFrameCount_ = 0;
     isLoading_ = true;
     isAtDoor_ = false;
@@ -33,12 +72,18 @@ void RoguelikeMultiplayerMode::Setup(const GameSetupComplete&) {
 
 void RoguelikeMultiplayerMode::Release() {
     isGameRunning_ = false;
+    listening_.End();
     due_.clear();
     pausesDue_.clear();
     if (std::exchange(isRegistered_, false)) UpdateRunner::Instance().RemoveUpdate(this);
 }
 
-void RoguelikeMultiplayerMode::HandleInput(battle::GameInputType inputType, const battle::InputArguments& a) {
+void RoguelikeMultiplayerMode::HandleInput(GameInputType inputType, const battle::InputArguments& a) {
+    if (inputType == GameInputType::Quit) {
+        // Between two rooms the battle takes no inputs, but players may give up at any time.
+        if (!isGameRunning_) return RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, false);
+        giveUpTimer_ = SecondsToGiveUp;
+    }
     if (!isGameRunning_) return;
     inputBuffer_.push_back({.PlayerIndex = a.playerIndex,
                             .Integer0 = a.integer0,
@@ -79,12 +124,14 @@ void RoguelikeMultiplayerMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool h
     hasDoneWaves_ = hasDoneWaves;
     isGameRunning_ = false;
     isAtDoor_ = true;
-    MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Pause);
+    isDoorReported_ = false; // CatchUp reports it, unless the others have passed this door already
 }
 
 void RoguelikeMultiplayerMode::FinishEnterDoor() {
-    pausesDue_.push_back(LastKnownFrame());
-    CatchUp();
+    if (announcedFrame_ <= lastPause_) return; // repeated after a reconnect
+    lastPause_ = announcedFrame_;
+    pausesDue_.push_back(announcedFrame_);
+    if (!isCatchingUp_) CatchUp();
 }
 
 // Runs after the last frame before the pause, so that every client leaves the room after the same frame.
@@ -100,15 +147,28 @@ void RoguelikeMultiplayerMode::ApplyPause() {
 
 // --- frames
 
+// The server now repeats the frames since the last input that it got from this client.
+void RoguelikeMultiplayerMode::OnConnected() {
+    isFirstFrame_ = isCatchingUp_ = true;
+    repeatTimer_ = SecondsToRepeat;
+}
+
 void RoguelikeMultiplayerMode::SyncFrame(const SyncFrameData& frame) {
     if (!isRegistered_) return; // the run is being quit
     if (frame.frame > frameCount_ + MaxBacklog) {
         EngineLog::Error("A frame of the battle server is too far ahead, and is ignored.");
         return;
     }
+    announcedFrame_ = frame.frame;
+    const bool isFirst = std::exchange(isFirstFrame_, false);
     if (frame.frame <= LastKnownFrame()) return;
+    // The server may announce several frames at once. After a reconnect, a gap means that their inputs are lost.
+    if (isFirst && frame.frame > LastKnownFrame() + 1) {
+        EngineLog::Error(Format("The battle server has lost the frames {0} to {1}.", LastKnownFrame(), frame.frame));
+        return MultiFightController::Instance().LeaveLostRun();
+    }
     due_.push_back(frame);
-    CatchUp();
+    if (!isCatchingUp_) CatchUp();
 }
 
 void RoguelikeMultiplayerMode::CatchUp() {
@@ -118,7 +178,7 @@ void RoguelikeMultiplayerMode::CatchUp() {
             ApplyPause();
             continue;
         }
-        if (due_.empty()) return;
+        if (due_.empty()) break;
         AllPlayerReady(); // the others may have begun while this client was loading
         const SyncFrameData next = due_.front();
         frameCount_++;
@@ -126,11 +186,20 @@ void RoguelikeMultiplayerMode::CatchUp() {
         if (frameCount_ >= next.frame) due_.pop_front();
         RunFrame(next);
     }
+    if (!due_.empty() || !pausesDue_.empty() || isFirstFrame_) return;
+    isCatchingUp_ = false;
+    if (isAtDoor_ && !std::exchange(isDoorReported_, true))
+        MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Pause);
 }
 
 void RoguelikeMultiplayerMode::RunFrame(const SyncFrameData& frame) {
     RogueLikeGame::Instance().RunFrame([&] {
         for (const Instruction& instruction : frame.instructions) {
+            ForgetReturned(instruction);
+            if (instruction.inputType == StateHashInput) {
+                CompareHash(instruction);
+                continue;
+            }
             const auto [inputType, arguments] = Util::GetInput(instruction);
             GameCoreFacade::HandleInput(inputType, arguments);
         }
@@ -139,6 +208,7 @@ void RoguelikeMultiplayerMode::RunFrame(const SyncFrameData& frame) {
         if (const auto shows = battle::Shows::GameShows()) shows->UpdateAll(GameTime::LogicFrameInterval());
     });
     GameTime::EndTick(); // also when the frame failed, or this client would fall out of step
+    if (frameCount_ % FramesBetweenHashes == 0 && RogueLikeGame::IsRunning()) SendHash();
 }
 
 void RoguelikeMultiplayerMode::Update() {
@@ -149,11 +219,63 @@ void RoguelikeMultiplayerMode::Update() {
         heartbeatTimer_ = HEART_BEAT_INTERVAL;
         MultiFightController::Instance().RequestHeartBeat();
     }
+    if (repeatTimer_ > 0 && due_.empty() && !isLoading_ && (repeatTimer_ -= delta) <= 0) RepeatLostMessages();
     sendInputTimer_ += delta;
-    if (sendInputTimer_ <= sendInputInterval_) return;
-    sendInputTimer_ -= sendInputInterval_;
-    if (!inputBuffer_.empty())
-        MultiFightController::Instance().RequestSendBattleOperation(std::exchange(inputBuffer_, {}));
+    if (sendInputTimer_ > sendInputInterval_) {
+        sendInputTimer_ -= sendInputInterval_;
+        if (!inputBuffer_.empty()) SendInputs();
+    }
+    // These may end the run, and this mode.
+    if (giveUpTimer_ > 0 && (giveUpTimer_ -= delta) <= 0)
+        return RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, false);
+    if (due_.empty()) MultiFightController::Instance().EndFinishedRun();
+}
+
+// --- inputs
+
+void RoguelikeMultiplayerMode::SendInputs() {
+    for (const protocol::BattleInput& input : inputBuffer_) {
+        constexpr auto Move = static_cast<int32_t>(GameInputType::PlayerMove);
+        if (input.Type == Move) std::erase_if(unreturned_, [](const auto& one) { return one.Type == Move; });
+        if (!IsMomentary(input.Type)) unreturned_.push_back(input);
+    }
+    MultiFightController::Instance().RequestSendBattleOperation(std::exchange(inputBuffer_, {}));
+}
+
+void RoguelikeMultiplayerMode::ForgetReturned(const Instruction& instruction) {
+    if (unreturned_.empty() || instruction.playerID != OwnIndex()) return;
+    const auto returned = std::ranges::find(unreturned_, instruction, &ToInstruction);
+    if (returned != unreturned_.end()) unreturned_.erase(returned);
+}
+
+// What was sent while the connection was breaking may not have arrived. The server ignores what it knows.
+void RoguelikeMultiplayerMode::RepeatLostMessages() {
+    if (isAtDoor_)
+        MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Pause);
+    else
+        MultiFightController::Instance().RequestMultiBattleReady();
+    inputBuffer_.insert(inputBuffer_.begin(), unreturned_.begin(), unreturned_.end());
+    unreturned_.clear();
+}
+
+// --- comparing the clients' battles
+
+void RoguelikeMultiplayerMode::SendHash() {
+    const int32_t hash = ownHashes_[frameCount_] = battle::HashOfState();
+    if (isCatchingUp_) return;
+    inputBuffer_.push_back({.PlayerIndex = OwnIndex(),
+                            .Integer0 = static_cast<int32_t>(frameCount_),
+                            .Integer1 = hash,
+                            .Type = StateHashInput});
+}
+
+// One of two has to leave: the one with the higher index.
+void RoguelikeMultiplayerMode::CompareHash(const Instruction& other) const {
+    const auto own = ownHashes_.find(static_cast<uint64_t>(other.integer0));
+    if (own == ownHashes_.end() || own->second == other.integer1) return;
+    EngineLog::Error(Format("The battle differs from that of player {0} since frame {1} at the latest.", other.playerID,
+                            other.integer0));
+    if (other.playerID < OwnIndex()) MultiFightController::Instance().LeaveLostRun();
 }
 
 } // namespace client

@@ -1,13 +1,19 @@
 // A multi-player run in lock-step. Inputs are sent to the battle server, which announces each logic frame with the
 // inputs of all players, so every client computes the same.
+//
+// A client that was disconnected, or has joined its run again, gets the frames that it has missed and computes them
+// before it goes on. Inputs that were lost with the connection are sent again. The clients send one another a hash of
+// their battle's state, and one whose battle differs leaves the run.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "battle/levels/RoomTopologyLocation.h"
 #include "client/run/IRogueLikeGameMode.h"
 #include "framework/common/UpdateRunner.h"
 #include "protocol/Request.h"
 
 #include <deque>
+#include <unordered_map>
 
 namespace client {
 
@@ -32,21 +38,33 @@ public:
 
 private:
     static constexpr float HEART_BEAT_INTERVAL = 5; // seconds
+    // How long the server has to return the player's "give up" before the run is left without it.
+    static constexpr float SecondsToGiveUp = 3;
+    // After a reconnect, and after all missed frames: until then, what the old connection delivered has come back.
+    static constexpr float SecondsToRepeat = 1;
     // A backlog, as after a reconnect, is worked off over several rendered frames.
     static constexpr int MostFramesAtOnce = 30;
     // An hour of frames. Frame numbers further ahead are ignored.
     static constexpr uint64_t MaxBacklog = 15 * 3600;
+    static constexpr uint64_t FramesBetweenHashes = 15;
 
     uint64_t LastKnownFrame() const { return due_.empty() ? frameCount_ : due_.back().frame; }
+    void OnConnected();
     void CatchUp();
     void ApplyPause();
     void RunFrame(const SyncFrameData& frame);
+    void SendInputs();
+    void RepeatLostMessages();
+    void ForgetReturned(const Instruction& instruction);
+    void SendHash();
+    void CompareHash(const Instruction& other) const;
 
     bool isGameRunning_ = false;
     bool isRegistered_ = false;
     battle::IRoomInfo* room_ = nullptr;
     battle::RoomTopologyLocation nextLocation_;
     bool isAtDoor_ = false;
+    bool isDoorReported_ = false;
     bool isLoading_ = false; // frames wait until the room is loaded
     bool hasDoneWaves_ = false;
     bool hasBossPerformance_ = false;
@@ -55,9 +73,18 @@ private:
     float heartbeatTimer_ = 0;
     float sendInputTimer_ = 0;
     float sendInputInterval_ = 0;
+    float giveUpTimer_ = 0; // 0: not giving up
+    float repeatTimer_ = 0; // 0: nothing to repeat
+    OwnerScope listening_;
+    bool isFirstFrame_ = true;    // of this connection
+    bool isCatchingUp_ = true;    // the server repeats the frames since the last connection
+    uint64_t announcedFrame_ = 0; // the latest frame on this connection, even if it was known before
+    uint64_t lastPause_ = 0;
     std::deque<SyncFrameData> due_;
     std::deque<uint64_t> pausesDue_; // the frames after which the server has paused
     std::vector<protocol::BattleInput> inputBuffer_;
+    std::vector<protocol::BattleInput> unreturned_;   // sent, and not yet in any frame
+    std::unordered_map<uint64_t, int32_t> ownHashes_; // by frame
 };
 
 } // namespace client

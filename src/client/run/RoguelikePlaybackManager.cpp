@@ -13,6 +13,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/services/BuildInfoUtility.h"
+#include "client/services/BuiltInTexts.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/utility/ZipUtil.h"
 #include "config/DataTableManager.h"
@@ -248,7 +249,7 @@ void RoguelikePlaybackManager::PlayPlaybackWithCode(const std::string& shareCode
     } catch (const Exception& error) {
         GAME_ERROR("shareInfo is not available. {0}", error.what()); // not the text: it may hold signed addresses
     }
-    if (addresses.empty()) return MessageBoxView::ShowTips("神秘代码输入有误，无法查看回放");
+    if (addresses.empty()) return MessageBoxView::ShowTips(TextOf(BuiltInText::BadShareCode));
     PlayPlaybackWithURL(std::move(addresses), std::move(callback));
 }
 

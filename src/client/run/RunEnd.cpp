@@ -36,6 +36,7 @@
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
+#include "client/ui/common/WaitingMaskView.h"
 #include "client/utility/RenderFeatures.h"
 #include "config/DefineExtensions.h"
 #include "config/enums/Attribute.h"
@@ -69,7 +70,7 @@ using protocol::MessageID;
 namespace {
 
 // How long a multi-player run waits for the battle server to confirm the quit.
-constexpr float QuitTimeoutSeconds = 10;
+constexpr float QuitTimeoutSeconds = 5;
 
 void AddOwnRelics(const battle::RGPlayer& player, protocol::StopFightC2S& request) {
     for (const Ref<battle::RelicProto>& relic : player.Relics) {
@@ -145,8 +146,9 @@ void RogueLikeGame::RequestQuit(QuitReason reason, bool saveQuitResult) {
         MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Quit);
         const auto leave = [this] {
             NetManager::StopBattleConnection();
-            Quit(false, true);
+            Quit(false, battle::GameEnvironment::Status() != GameStatus::End); // a finished run has results
         };
+        scope_.Add(WaitingMaskView::ShowWhile("MultiBattleQuit"));
         return scope_.Add(CallLater(QuitTimeoutSeconds, leave, TimeKind::Unscaled));
     }
     SettlementController::Instance().ResetModel();
@@ -230,9 +232,9 @@ void RogueLikeGame::ReceiveQuit(const protocol::StopFightS2C& reply) {
 void RogueLikeGame::Abandon() {
     TransitionView::Close();
     LoadingView::CloseImmediately();
+    // The others go on, and their battle may well be sound.
+    if (option_ == BootGameOption::MultiPlayer) return MultiFightController::Instance().LeaveLostRun();
     MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
-    if (option_ == BootGameOption::MultiPlayer)
-        return RequestQuit(QuitReason::Manual, false); // or the others would wait
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     if (QuitOption == BootQuitOption::Drop)
         breakPoints.RequestDropFight(breakPoints.Model().LevelID, breakPoints.Model().PlayMode);
@@ -251,6 +253,7 @@ void RogueLikeGame::LeaveUnsettled() {
 Task<> RogueLikeGame::LeaveInNextFrame() {
     co_await Frames(1);
     if (!IsRunning()) co_return;
+    if (option_ == BootGameOption::MultiPlayer) NetManager::StopBattleConnection();
     Quit(true, true);
     GoToHall();
 }

@@ -49,6 +49,16 @@ constexpr Languages Texts[] = {
     {"这是测试用的用户中心。要绑定这个账号吗？", "This is a test user centre. Bind this account?"},
     {"这是测试用的平台。发行商的协议页面会在这里打开。",
      "This is a test platform. The publisher's page would open here."},
+    {"（临时）提示", "Copied"},
+    {"（临时）已完成分享，立即发送给朋友吧。", "The share code is copied. Send it to a friend."},
+    {"确定", "OK"},
+    {"回放记录错误，无法播放", "This replay can't be played"},
+    {"神秘代码输入有误，无法查看回放", "That share code doesn't work"},
+    {"（临时）没有权限", "The game may not save pictures here"},
+    {"需要下载完所有内容才能进入游戏", "Everything has to be downloaded before you can play"},
+    {"未输入建议内容", "Write your suggestion first"},
+    {"限制500字以内", "No more than 500 letters, please"},
+    {"感谢反馈！", "Thank you for your suggestion!"},
 };
 
 } // namespace

@@ -1,4 +1,4 @@
-// The few texts that are needed before the text tables are loaded, or when they are missing.
+// The few texts that stand in the code: most are needed before the text tables are loaded, or when they are missing.
 #pragma once
 
 #include <string>
@@ -35,6 +35,16 @@ enum class BuiltInText {
     TestPurchase, // {0}: the product, {1}: its price
     TestBinding,
     TestAgreement,
+    ReplayShareTitle,
+    ReplayShared,
+    ReplayShareDone,
+    BadReplay,
+    BadShareCode,
+    NoPicturePermission,
+    DownloadNeeded,
+    NoSuggestion,
+    SuggestionTooLong,
+    ThanksForSuggestion,
 };
 
 // In the player's language, or the device's while that is unknown. Languages other than Chinese get English.

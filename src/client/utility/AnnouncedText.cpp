@@ -9,12 +9,17 @@
 
 namespace client {
 
+std::array<std::string_view, 3> ReadableLanguages(std::string_view code) {
+    return {code, code == "cht" ? "chs" : "en", "en"};
+}
+
 std::optional<std::string> PickLanguage(const std::string& document, std::string_view code, std::string_view wrapper) {
     if (code.empty() || code == "unknown" || document.empty()) return std::nullopt;
     try {
         const Json parsed = Json::Parse(document);
-        const Json& text = (wrapper.empty() ? parsed : parsed[wrapper])[code];
-        if (text.IsString()) return text.AsString();
+        const Json& texts = wrapper.empty() ? parsed : parsed[wrapper];
+        for (const std::string_view language : ReadableLanguages(code))
+            if (const Json& text = texts[language]; text.IsString()) return text.AsString();
     } catch (const FormatException&) { // treated like a missing language
     }
     return std::nullopt;

@@ -133,8 +133,15 @@ bool PhysicalLinearMovement::TrackBack(FPVector2 origin, FPVector2 from, FPVecto
 void PhysicalLinearMovement::SetMovingData(std::vector<MovingData> data) {
     movingData_ = std::move(data);
     stepDistance_.clear();
+    FP total;
+    for (const MovingData& step : movingData_) total += step.distance;
+    // Sections that lead backwards have negative distances, but the run heads for a point behind the creature.
+    const int32_t sign = total < 0 ? -1 : 1;
     FP sum;
-    for (const MovingData& step : movingData_) stepDistance_.push_back(sum += step.distance);
+    for (MovingData& step : movingData_) {
+        step.distance *= sign;
+        stepDistance_.push_back(sum += step.distance);
+    }
 }
 
 FP PhysicalLinearMovement::GetSumTime(const FPVector3& arguments) const {

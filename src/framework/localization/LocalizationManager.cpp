@@ -111,8 +111,12 @@ std::string_view LocalizationManager::Find(int32_t id) const {
         GAME_WARNING("define is null. id:{0}", id);
         return DEFAULT_TEXT;
     }
-    const config::Text text = (*define).*ColumnOf(language_);
-    return text.IsNull() ? DEFAULT_TEXT : std::string_view(text);
+    // A text that the language lacks is shown in English, and for Traditional Chinese in Simplified.
+    const bool isTraditional = language_ == SystemLanguage::ChineseTraditional;
+    const SystemLanguage substitute = isTraditional ? SystemLanguage::ChineseSimplified : SystemLanguage::English;
+    for (const SystemLanguage language : {language_, substitute, SystemLanguage::English})
+        if (const std::string_view text = (*define).*ColumnOf(language); !text.empty()) return text;
+    return ((*define).*ColumnOf(language_)).IsNull() ? DEFAULT_TEXT : std::string_view();
 }
 
 // A single pass, so that placeholders in inserted values aren't replaced.

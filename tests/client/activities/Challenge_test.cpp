@@ -51,7 +51,7 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
 
 TEST_F(ChallengeTest, AChallengeOfThePlayersOwnCountsFromTwo) {
     QuestController::Instance().GetQuestData(847)->GetRewards().at(1)->Num = 1;
-    OpenFromHall("老人的三件事");
+    OpenFromHall("老朋友的三件事");
     EXPECT_EQ(game.Text("ListQuest/0/ComRewardIcon/TxtNum"), "");
     EXPECT_EQ(game.Text("ListBonus/0/TxtNum"), "20");
     game.ReturnToHall();

@@ -26,7 +26,7 @@ protected:
 TEST_F(ChallengePageTest, ALockedModeTellsWhatIsMissing) {
     OpenPage();
     game.Tap("ComBossRush");
-    EXPECT_TRUE(game.Shows("先走出城堡"));
+    EXPECT_TRUE(game.Shows("先通过“谁也没收拾的城堡”"));
     EXPECT_TRUE(game.IsInHall());
     EXPECT_FALSE(game.Find("BtnElementEntry"));
     game.Tap("ComBranchLevel");

@@ -114,7 +114,7 @@ TEST_F(HallTest, APageIsReadyWheneverItComesIntoView) {
 TEST_F(BeginnerHallTest, ALockedPageOnlyShowsItsTip) {
     game.Tap("BtnRacing");
     game.Run(0.5);
-    EXPECT_TRUE(game.Shows("先走出羽毛深处"));
+    EXPECT_TRUE(game.Shows("先通过“羽毛深处”"));
     SendViewCmd(UICMD::SwitchToPage, std::vector<Value>{HallNavItem::Challenge});
     EXPECT_EQ(CurrentHallPage(), HallNavItem::Adventure);
     EXPECT_EQ(HallView::Current()->NextItem(), HallNavItem::Adventure);

@@ -14,12 +14,16 @@
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
 
+#include <gmock/gmock.h>
+
 #include <cstdlib>
 #include <future>
 #include <thread>
 
 namespace client {
 namespace {
+
+using testing::HasSubstr;
 
 config::FloorDefine& FirstFloor() {
     return const_cast<config::FloorDefine&>(*battle::ConfigData().GetFloorByID(101));
@@ -86,6 +90,14 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     game.Tap("ExpressionItem2");
     EXPECT_TRUE(PlayInRealTime(
         game, [&] { return game.Find("ChatBubbleView/text") != nullptr; }, 5));
+
+    // The pause menu doesn't stop the others.
+    game.Tap("pauseBtn");
+    EXPECT_THAT(game.Text("PauseView/TxtAllTime"), HasSubstr("战斗还在继续"));
+    game.Tap("PauseView/homeBtn");
+    EXPECT_THAT(game.Text("MessageBoxView/txtContent"), HasSubstr("队友"));
+    game.Tap("MessageBoxView/btnNo");
+    game.Tap("PauseView/continueBtn");
 
     // A player who ignores the offer gets another one after the revival, and can still return later.
     const int32_t fodder = FodderController::Instance().GetCount(11);

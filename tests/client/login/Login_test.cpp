@@ -270,11 +270,11 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton)); // refused; the reason is only known after a restart
     const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView); };
     ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
-    EXPECT_TRUE(question()->m_MessageBox->m_txtContent->Text().starts_with("敲门没人应（g_"));
+    EXPECT_TRUE(question()->m_MessageBox->m_txtContent->Text().starts_with("连不上服务器（g_"));
     EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
     const auto ban = [] { return Pane<ui::PreLoad::UI_Blacklist>(UIID::BlacklistView); };
     ASSERT_TRUE(client.RunUntil([&] { return ban() != nullptr; }));
-    EXPECT_EQ(ban()->m_ComContent->m_T->Text(), "你不能再做梦了");
+    EXPECT_EQ(ban()->m_ComContent->m_T->Text(), "账号已被永久封禁");
     // An appeal that is lost or refused can be repeated.
     server.Kill();
     EXPECT_TRUE(Client::Tap(*ban()->m_BtnApeal));
@@ -307,7 +307,7 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
     EXPECT_TRUE(IsIn<LoginStage>());
-    EXPECT_TRUE(Box()->m_txtContent->Text().starts_with("敲门没人应（g_"));
+    EXPECT_TRUE(Box()->m_txtContent->Text().starts_with("连不上服务器（g_"));
     server.Command("refuse InitGameQuestData Success");
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     ASSERT_TRUE(ReachLogin());
@@ -322,7 +322,7 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView); };
     ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
-    EXPECT_EQ(question()->m_MessageBox->m_txtContent->Text(), "敲门没人应（e_connectFailure）");
+    EXPECT_EQ(question()->m_MessageBox->m_txtContent->Text(), "连不上服务器（e_connectFailure）");
     server.Start();
     EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
     ASSERT_TRUE(ReachLogin());
@@ -346,7 +346,7 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
 
     // After being kicked out, the player can log in again.
     server.Command(R"(push all Logout {"type": "KickOut"})");
-    ASSERT_TRUE(client.RunUntil([] { return Box() && Box()->m_txtContent->Text() == "有人把你摇醒了。"; }));
+    ASSERT_TRUE(client.RunUntil([] { return Box() && Box()->m_txtContent->Text() == "服务器让你下线了。"; }));
     EXPECT_TRUE(Client::Tap(*Box()->m_btnNo));
     ASSERT_TRUE(ReachLogin());
 }

@@ -55,7 +55,7 @@ TEST(Session, ABannedUserCanAppealAndTheServerRemembersIt) {
     game.Command("ban " + UserUtility::GetDefaultUserId() + R"( {"banTime": "-1"})");
     const auto reachBan = [&] {
         Restart();
-        return game.RunUntil([&] { return game.Shows("你不能再做梦了"); });
+        return game.RunUntil([&] { return game.Shows("账号已被永久封禁"); });
     };
     ASSERT_TRUE(reachBan());
     EXPECT_FALSE(PlayerController::Instance().HasAppealBan());

@@ -64,7 +64,7 @@ TEST(Startup, AsksForConsentAndForTheServer) {
     EXPECT_TRUE(Loading()->m_UpdateBar->IsVisible());
     for (int i = 0; i < 2; i++) { // and again, as often as the player likes
         ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
-        EXPECT_EQ(Box()->m_txtContent->Text(), "敲门没人应（e_connectFailure）");
+        EXPECT_EQ(Box()->m_txtContent->Text(), "连不上服务器（e_connectFailure）");
         EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     }
 }

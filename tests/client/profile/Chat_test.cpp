@@ -287,7 +287,7 @@ TEST(ChatOfABeginner, IsJoinedWhenItOpensAndHasNoWhispersYet) {
     game.Tap("BtnChat");
     EXPECT_TRUE(game.Find("BtnSend"));
     game.Tap("BtnPrivateChat");
-    EXPECT_TRUE(game.Shows("先走出羽毛深处"));
+    EXPECT_TRUE(game.Shows("先通过“羽毛深处”"));
     EXPECT_TRUE(game.Find("ComWorldChannel"));
 }
 

@@ -1,11 +1,17 @@
 #include "battle/combat/ICreatureProperty.h"
+#include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/creatures/PlayerCreature.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/ICameraShows.h"
+#include "battle/shell/IGameShows.h"
+#include "battle/shell/ShowTypes.h"
+#include "battle/shell/Shows.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/InputDispacher.h"
@@ -340,6 +346,23 @@ TEST_F(RoomsTest, ARelayGivesARelicToTheRightElementAndOtherwiseTheHeroRests) {
         EXPECT_GT(Life(), 0.7f);
         Me().DropHerosExceptCurrent();
     }
+}
+
+TEST_F(RoomsTest, AHeroWhoFallsAtTheRelayKeeperMayComeBack) {
+    KeeperRun run(game, std::vector<int32_t>(4, KeeperRun::Relay));
+    run.Meet(UIID::RelayView);
+    battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MyOwnPlayer()->Kill();
+    game.Run(6);
+    Tap("BtnAbandon"); // no relay
+    ASSERT_TRUE(game.IsOpen(UIID::ReviveSelectionPopupView));
+    Tap("BtnFodderRevive");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::RelaySelectionPopupView); })) << "the keeper's offer";
+    Tap("BtnResurgence");
+    Tap("RelayView/buyButton");
+    ASSERT_TRUE(Closes(UIID::RelayView));
+    EXPECT_EQ(Me().HeroID, 2);
+    EXPECT_EQ(Me().RelayCount, 2) << "declined, so none is left";
+    EXPECT_EQ(battle::Shows::GameShows()->CameraShows()->GetCameraState(), battle::CameraStatus::Normal);
 }
 
 TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {

@@ -8,8 +8,12 @@
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "config/records/GameplayLifeDefine.h"
 
+#include <gmock/gmock.h>
+
 namespace client {
 namespace {
+
+using testing::HasSubstr;
 
 constexpr int32_t ReviveFodder = 11; // the n-th relay or revival of level 2 costs n
 
@@ -99,6 +103,29 @@ TEST_F(RevivalTest, ARelayThatIsNeverAcceptedCanBeLeftButNotPlayedForFree) {
     run.reset();
     StartFight(1);
     EXPECT_TRUE(DoesBattleAdvance()) << "a pause of the last run is left over";
+}
+
+// The limits and prices count what the whole team has used, also while the player chooses.
+TEST_F(RevivalTest, AnOfferFollowsTheTeam) {
+    StartFight();
+    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    EXPECT_THAT(game.Text("RelaySelectionPopupView/TxtTitleSingle"), HasSubstr(" 2 "));
+    Player().RelayCount = 1;
+    game.Run(0.1);
+    EXPECT_THAT(game.Text("RelaySelectionPopupView/TxtTitleSingle"), HasSubstr(" 1 "));
+    Player().RelayCount = 2;
+    game.Run(0.1);
+    EXPECT_FALSE(game.IsOpen(UIID::RelaySelectionPopupView));
+    ASSERT_TRUE(game.IsOpen(UIID::ReviveSelectionPopupView));
+    EXPECT_EQ(game.Text("BtnFodderRevive/TxtNum"), "×1");
+    Player().RevivalCount = 1;
+    game.Run(0.1);
+    EXPECT_THAT(game.Text("ReviveSelectionPopupView/TxtTitleRelifeSingle"), HasSubstr(" 1 "));
+    EXPECT_EQ(game.Text("BtnFodderRevive/TxtNum"), "×2");
+    Player().RevivalCount = 2;
+    game.Run(0.1);
+    EXPECT_FALSE(game.IsOpen(UIID::ReviveSelectionPopupView));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::BattleResultView); }));
 }
 
 TEST_F(RevivalTest, RelaysAndRevivalsWithoutAPriceAreFree) {

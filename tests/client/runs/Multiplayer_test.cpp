@@ -112,6 +112,8 @@ TEST_F(FramePushTest, NoFrameNumberKeepsTheClientBusyForLong) {
     };
     for (const int64_t absurd : {int64_t{-1}, INT64_MIN, INT64_MAX, int64_t{1'000'000}})
         EXPECT_EQ(framesRunFor(absurd), 0u);
+    rooms.OnSyncBattleFrame({.Frame = 1});
+    game.Run(0.1); // the first frames of a connection wait for the next rendered frame
     EXPECT_EQ(framesRunFor(static_cast<int64_t>(RogueLikeGame::Instance().GetFrame().first) + 3), 3u);
     EXPECT_EQ(framesRunFor(50'000), 30u);
     RogueLikeGame::Instance().FinishEnterDoor();

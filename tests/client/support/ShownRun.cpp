@@ -1,6 +1,7 @@
 #include "client/support/ShownRun.h"
 
 #include "battle/ComputerPlayer.h"
+#include "battle/rundata/RGDataManager.h"
 #include "client/app/Stages.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/run/InputDispacher.h"
@@ -18,9 +19,15 @@ bool HasLivingBattle() {
     return battle::GameSystemManager::Initialized();
 }
 
+int32_t OwnIndex() {
+    const auto own = battle::RGDataManager::Instance().MyOwnPlayer();
+    return own ? own->PlayerIndex : 0;
+}
+
 void ConfirmRiftUnderfoot() {
     if (battle::GameEnvironment::Status() != battle::GameStatus::Cleared) return;
-    const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0);
+    const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(OwnIndex());
+    if (!hero) return;
     for (const Ref<battle::Portal>& portal : battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->Portals())
         if (portal->state == battle::PortalState::Open &&
             (portal->transform->Position() - hero->transform->Position()).Length() < FP(0.5))
@@ -34,13 +41,17 @@ RunPlayer::RunPlayer()
           [](battle::GameInputType type, const battle::InputArguments& arguments) {
               InputDispacher::HandleInput(type, arguments, false);
           },
-          0)) {}
+          OwnIndex())) {}
 RunPlayer::~RunPlayer() = default;
 
 void RunPlayer::Act() {
     if (!HasLivingBattle()) return;
     player_->Act();
     ConfirmRiftUnderfoot();
+}
+
+void RunPlayer::Dodge(float attention) {
+    player_->reflexes.emplace(attention);
 }
 
 ShownRun::ShownRun(TestGame& game, const ShownRunOptions& options) : game_(game) {

@@ -26,6 +26,8 @@ public:
 
     // Before each frame.
     void Act();
+    // From now on it dodges that share of the attacks (battle/Reflexes.h).
+    void Dodge(float attention);
 
 private:
     std::unique_ptr<battle::ComputerPlayer> player_;

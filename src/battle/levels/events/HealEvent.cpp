@@ -36,9 +36,11 @@ RogueEventBase::Keeper HealEvent::OnInitEvent() {
             .diceCost = healDefine_->DiceNeed};
 }
 
+// A player without relics to offer doesn't keep the healer away from the others.
 void HealEvent::OnCreatedCommodities() {
+    error = true;
     ForEachContext<HealEventContext>([this](HealEventContext& context) {
-        if (!GenerateRelic(context)) error = true;
+        if (GenerateRelic(context)) error = false;
     });
 }
 

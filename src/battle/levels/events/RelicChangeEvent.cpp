@@ -29,13 +29,10 @@ RogueEventBase::Keeper RelicChangeEvent::OnInitEvent() {
             .showEffect = std::string(define.ShowEffect)};
 }
 
-void RelicChangeEvent::OnTriggerShop() {
-    ForEachContext<RelicChangeEventContext>([](RelicChangeEventContext& context) {
-        context.state = State::Prepare;
-        context.showcaseGoodsList.clear();
-        context.forExchange.clear();
-        context.relicPackage = context.client->Relics;
-    });
+void RelicChangeEvent::OnTriggerShop(int32_t playerIndex) {
+    auto& context = Of<RelicChangeEventContext>(playerIndex);
+    context.state = State::Prepare;
+    context.relicPackage = context.client->Relics;
 }
 
 void RelicChangeEvent::OnSetParam(int32_t playerIndex, RogueEventInputParamType paramType, const InputArguments& args) {

@@ -26,7 +26,7 @@ private:
 
     Ref<RogueEventContextBase> CreateContext() const override { return Make<RelicChangeEventContext>(); }
     Keeper OnInitEvent() override;
-    void OnTriggerShop() override;
+    void OnTriggerShop(int32_t playerIndex) override;
     void OnSetParam(int32_t playerIndex, RogueEventInputParamType paramType, const InputArguments& args) override;
     void OnSelected(int32_t playerIndex, int32_t index, Table* outParams) override;
 

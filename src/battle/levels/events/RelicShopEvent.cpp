@@ -30,16 +30,12 @@ RogueEventBase::Keeper RelicShopEvent::OnInitEvent() {
             .diceCost = define.DiceNeed};
 }
 
-// Updates the offers of all players, because their relics may have changed.
-void RelicShopEvent::OnTriggerShop() {
-    ForEachContext<RelicShopContext>([this](RelicShopContext& context) {
-        context.showcaseGoodsList = ItemGenerator::GenerateShowcaseRelicListForRelicShop(
-            LevelID(), context.Player().Get(), context.GetRelicCards(), eventID, room->GetEventRandomSeed());
-    });
-    ForEachContext<RelicShopContext>([this](RelicShopContext& context) {
-        for (int32_t slot = 0; slot < ItemGenerator::ShowcaseSize; slot++)
-            context.canReGenFlags.Set(slot, Regenerate(context, slot) ? Bit::One : Bit::Zero);
-    });
+void RelicShopEvent::OnTriggerShop(int32_t playerIndex) {
+    auto& context = Of<RelicShopContext>(playerIndex);
+    context.showcaseGoodsList = ItemGenerator::GenerateShowcaseRelicListForRelicShop(
+        LevelID(), context.Player().Get(), context.GetRelicCards(), eventID, room->GetEventRandomSeed());
+    for (int32_t slot = 0; slot < ItemGenerator::ShowcaseSize; slot++)
+        context.canReGenFlags.Set(slot, Regenerate(context, slot) ? Bit::One : Bit::Zero);
 }
 
 Ref<GoodsProto> RelicShopEvent::Regenerate(RelicShopContext& context, int32_t index) const {

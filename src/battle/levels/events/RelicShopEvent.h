@@ -25,7 +25,7 @@ private:
 
     Ref<RogueEventContextBase> CreateContext() const override { return Make<RelicShopContext>(); }
     Keeper OnInitEvent() override;
-    void OnTriggerShop() override;
+    void OnTriggerShop(int32_t playerIndex) override;
     void OnSelected(int32_t playerIndex, int32_t index, Table* outParams) override;
     void OnDefaultDecision(int32_t playerIndex) override;
 

@@ -84,9 +84,10 @@ void RogueEventBase::TriggerOnShopKeeperCreated() {
 
 void RogueEventBase::TriggerShop(PlayerCreature* player) {
     shopKeeper->humanBody->EnableRigidbody(true);
-    ForEachContext<RogueEventContextBase>([](RogueEventContextBase& context) { context.OnTrigger(); });
-    Record(RogueEventStep::TriggerShop, player->PlayerIndex());
-    OnTriggerShop();
+    const int32_t playerIndex = player->PlayerIndex();
+    Of<RogueEventContextBase>(playerIndex).OnTrigger();
+    Record(RogueEventStep::TriggerShop, playerIndex);
+    OnTriggerShop(playerIndex);
 }
 
 void RogueEventBase::Select(int32_t playerIndex, int32_t index, Table* outParams) {
@@ -193,6 +194,10 @@ int32_t RogueEventBase::GetFinishedPlayerCount() const {
 
 bool RogueEventBase::IsInteractingWithKeeper(int32_t playerIndex) const {
     return interaction_ && GetContext(playerIndex) && interaction_->IsInteractingWithKeeper(playerIndex);
+}
+
+bool RogueEventBase::IsAnyoneInteracting() const {
+    return interaction_ && interaction_->IsAnyoneInteracting();
 }
 
 Maybe<RogueEventContextBase> RogueEventBase::GetContext(int32_t playerIndex) const {

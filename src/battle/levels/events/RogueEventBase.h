@@ -81,6 +81,7 @@ public:
     int32_t GetShopKeeperNPCTalk(int32_t stepID) const; // stepID starts at 1; returns 0 if there is none
     int32_t GetFinishedPlayerCount() const;
     bool IsInteractingWithKeeper(int32_t playerIndex) const;
+    bool IsAnyoneInteracting() const;
     // Null if there is no such player.
     Maybe<RogueEventContextBase> GetContext(int32_t playerIndex) const;
 
@@ -103,7 +104,8 @@ protected:
     // Reads the record; sets `error` if it doesn't exist.
     virtual Keeper OnInitEvent() = 0;
     virtual void OnCreatedCommodities() {}
-    virtual void OnTriggerShop() {}
+    // A player has reached the keeper. The offers of the others, who may be trading, stay as they are.
+    virtual void OnTriggerShop(int32_t /*playerIndex*/) {}
     virtual void OnSelected(int32_t /*playerIndex*/, int32_t /*index*/, Table* /*outParams*/) {}
     virtual void OnSetParam(int32_t /*playerIndex*/, RogueEventInputParamType, const InputArguments&) {}
     virtual void OnFinished() {}

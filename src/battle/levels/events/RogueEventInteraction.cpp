@@ -5,6 +5,7 @@
 #include "battle/creatures/HumanBody.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/ShopKeeperCreature.h"
+#include "battle/levels/RogueEventSubSystem.h"
 #include "battle/levels/events/RogueEventBase.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
@@ -60,7 +61,8 @@ void RogueEventInteraction::OnArrivedShoppingPos(BattleCreature* creature, Execu
 }
 
 void RogueEventInteraction::OnShopKeeperLeaving() {
-    GameEnvironment::InteractingWithKeeper() = false;
+    // Another player may be trading with the room's other keeper.
+    GameEnvironment::InteractingWithKeeper() = GameSystemManager::Get<RogueEventSubSystem>()->IsAnyoneTrading();
     const Ref<ShopKeeperCreature> keeper = eventBase_.shopKeeper;
     if (!keeper) return;
     keeper->humanBody->EnableCollision(false);

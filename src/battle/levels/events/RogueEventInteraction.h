@@ -6,6 +6,7 @@
 #include "battle/Names.h"
 #include "engine/containers/BitSet.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace battle {
@@ -22,6 +23,7 @@ public:
     bool IsInteractingWithKeeper(int32_t playerIndex) const {
         return states_[static_cast<size_t>(playerIndex)] == PlayerState::Interacting;
     }
+    bool IsAnyoneInteracting() const { return std::ranges::find(states_, PlayerState::Interacting) != states_.end(); }
     void OnShopKeeperLeaving();
 
 private:

@@ -57,14 +57,16 @@ RogueEventBase::Keeper SkillEnhanceEvent::OnInitEvent() {
             .diceCost = define_->DiceNeed};
 }
 
-void SkillEnhanceEvent::GenSkillList() {
-    ForEachContext<SkillEnhanceEventContext>([this](SkillEnhanceEventContext& context) {
-        context.initSkills.clear();
-        context.isDone = false;
-        for (const SkillSlot slot : Slots)
-            if (Ref<SkillProto> weapon = context.client->GetSkill(slot)) context.initSkills[slot] = std::move(weapon);
-        BuildAllWeapons(context);
-    });
+void SkillEnhanceEvent::OnTriggerShop(int32_t playerIndex) {
+    GenSkillList(Of<SkillEnhanceEventContext>(playerIndex));
+}
+
+void SkillEnhanceEvent::GenSkillList(SkillEnhanceEventContext& context) const {
+    context.initSkills.clear();
+    context.isDone = false;
+    for (const SkillSlot slot : Slots)
+        if (Ref<SkillProto> weapon = context.client->GetSkill(slot)) context.initSkills[slot] = std::move(weapon);
+    BuildAllWeapons(context);
 }
 
 void SkillEnhanceEvent::BuildAllWeapons(SkillEnhanceEventContext& context) const {
@@ -129,7 +131,7 @@ void SkillEnhanceEvent::OnRegenerateCommodity(int32_t playerIndex, int32_t index
     context.isDone = false;
     if (define_->Type == 1 && index == NewOffers) {
         context.showcaseGoodsList.clear();
-        GenSkillList();
+        GenSkillList(context);
         return;
     }
     const Ref<GoodsProto> offer = context.Offer(index);

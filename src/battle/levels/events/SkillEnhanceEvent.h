@@ -55,11 +55,11 @@ private:
 
     Ref<RogueEventContextBase> CreateContext() const override { return Make<SkillEnhanceEventContext>(); }
     Keeper OnInitEvent() override;
-    void OnTriggerShop() override { GenSkillList(); }
+    void OnTriggerShop(int32_t playerIndex) override;
     void OnSelected(int32_t playerIndex, int32_t index, Table* outParams) override;
     void OnDefaultDecision(int32_t playerIndex) override;
 
-    void GenSkillList();
+    void GenSkillList(SkillEnhanceEventContext& context) const;
     void BuildAllWeapons(SkillEnhanceEventContext& context) const;
     void BuildEnhancedWeapon(SkillEnhanceEventContext& context, const Ref<SkillProto>& proto) const;
     void Enhance(SkillEnhanceEventContext& context, bool costDice, int32_t index) const;

@@ -140,7 +140,8 @@ void CharacterDoll::PlayRelayAnim() {
     constexpr float OffScreenX = -2.5f;
     if (!GetObject()) return;
     sync_->SetMask(SyncTransformBase::NoAxes);
-    if (const auto camera = GameShows::Find<CameraShows>()) {
+    // Another player's relay must not move this player's camera, which may show a keeper.
+    if (const auto camera = IsLocalPlayer() ? GameShows::Find<CameraShows>() : nullptr) {
         camera->SetCameraState(battle::CameraStatus::Pause, {});
         camera->SetCameraState(battle::CameraStatus::Normal, {});
     }

@@ -1,5 +1,6 @@
 #include "client/ui/boot/ResDownloadView.h"
 
+#include "client/services/BuiltInTexts.h"
 #include "client/session/SplitPackageManager.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -52,7 +53,7 @@ void ResDownloadView::SetPaused(bool isPaused) {
 
 void ResDownloadView::CloseSelf() {
     if (SplitPackageManager::Instance().IsForceUpdate())
-        return MessageBoxView::ShowTips("需要下载完所有内容才能进入游戏");
+        return MessageBoxView::ShowTips(TextOf(BuiltInText::DownloadNeeded));
     FGUIBase::CloseSelf();
 }
 

@@ -5,6 +5,7 @@
 #include "base/ParseNumber.h"
 #include "client/debug/LogTag.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/utility/AnnouncedText.h"
 #include "config/DataTableManager.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/records/ActivityCollectionDefine.h"
@@ -13,6 +14,7 @@
 #include "config/records/ShopCommodityDefine.h"
 #include "framework/localization/LocalizationManager.h"
 
+#include <algorithm>
 #include <optional>
 
 namespace client::MailDataFactory {
@@ -68,7 +70,7 @@ struct Texts {
     std::string content;
 };
 
-// A part without texts is shown empty. A part with texts needs one in the player's language.
+// A part without texts is shown empty. A part with texts needs one that the player can read.
 std::optional<Texts> CheckLanguage(std::string_view code, const MailInfo& info) {
     if (code.empty() || code == "unknown") return std::nullopt;
     const auto title = TranslateMailTitle(info);
@@ -77,9 +79,11 @@ std::optional<Texts> CheckLanguage(std::string_view code, const MailInfo& info) 
     Texts texts;
     for (const auto& [from, to] : {std::pair(&*title, &texts.title), std::pair(&*content, &texts.content)}) {
         if (!from->TextArgument) continue;
-        const auto found = from->TextArgument->find(std::string(code));
-        if (found == from->TextArgument->end()) return std::nullopt;
-        *to = found->second;
+        const auto languages = ReadableLanguages(code);
+        const auto found = std::ranges::find_if(
+            languages, [&](std::string_view language) { return from->TextArgument->contains(std::string(language)); });
+        if (found == languages.end()) return std::nullopt;
+        *to = from->TextArgument->at(std::string(*found));
     }
     return texts;
 }

@@ -56,9 +56,15 @@ VIEW(PauseView)
 namespace {
 
 constexpr size_t FewestRelicCells = 6;
+constexpr int32_t PausedText = 46171, FightGoesOnText = 46172, EndsForAllText = 46173;
 
 bool IsPlaybackRun() {
     return RogueLikeGame::IsStartedWithOption(BootGameOption::Playback);
+}
+
+// The fight goes on behind the view, and ends for everybody when one player gives up.
+bool IsSharedRun() {
+    return RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer);
 }
 
 bool NeedsResumeCountdown() {
@@ -120,10 +126,11 @@ void PauseView::OnShow() {
     UpdateRelics();
     UpdateDebtState();
     const int32_t seconds =
-        RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer)
-            ? static_cast<int32_t>(RogueLikeGame::Instance().GetFrame().second / AppConst::MultiGameLogicFPS)
-            : RoomTrackController::Instance().level_fighting_seconds();
-    UiToolkitExtension::RefreshValue(main_->m_TxtAllTime, "time", TimeFormulateHelper::TimeFormulate2(seconds));
+        IsSharedRun() ? static_cast<int32_t>(RogueLikeGame::Instance().GetFrame().second / AppConst::MultiGameLogicFPS)
+                      : RoomTrackController::Instance().level_fighting_seconds();
+    UiToolkitExtension::RefreshValues(main_->m_TxtAllTime,
+                                      {{"state", LocalizedStr(IsSharedRun() ? FightGoesOnText : PausedText)},
+                                       {"time", TimeFormulateHelper::TimeFormulate2(seconds)}});
     RefreshListSkill();
     RefreshLevelName();
 
@@ -301,7 +308,8 @@ void PauseView::Cmd_HomeBtnClick() {
     if (battle::RGDataManager::Instance().RGData->InfiniteModeID() != 0 && resumesLeft > 0)
         question_ = MessageBoxView::ShowWhile(config::MessageType::InterruptionSave, leave(true), {}, resumesLeft);
     else
-        question_ = MessageBoxView::ShowWhile(config::MessageType::QuitFight, leave(false), {});
+        question_ = MessageBoxView::ShowWhile(config::MessageType::QuitFight, leave(false), {},
+                                              IsSharedRun() ? LocalizedStr(EndsForAllText) : std::string());
 }
 
 void PauseView::DoBackHall(bool quitDirectly) {

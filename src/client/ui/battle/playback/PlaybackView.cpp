@@ -5,6 +5,7 @@
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/services/BuiltInTexts.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/Registry.h"
@@ -23,17 +24,17 @@ namespace {
 void ShareRecord(const RecordFileInfo& record) {
     Device::SetClipboard(RoguelikePlaybackManager::GenShareCode(record.downloadURL));
     MessageBoxView::DirectText text;
-    text.title = "（临时）提示";
-    text.content = "（临时）已完成分享，立即发送给朋友吧。";
-    text.yesTitle = "确定";
+    text.title = TextOf(BuiltInText::ReplayShareTitle);
+    text.content = TextOf(BuiltInText::ReplayShared);
+    text.yesTitle = TextOf(BuiltInText::ReplayShareDone);
     text.noTitle = "";
     MessageBoxView::DirectShowWnd(std::move(text));
 }
 
-RoguelikePlaybackManager::Callback CloseOrTell(std::string_view tip) {
+RoguelikePlaybackManager::Callback CloseOrTell(BuiltInText tip) {
     return [tip](bool success) {
         if (success) return UIManager::Instance().Close(UIID::PlaybackView);
-        MessageBoxView::ShowTips(tip);
+        MessageBoxView::ShowTips(TextOf(tip));
     };
 }
 
@@ -89,7 +90,7 @@ void PlaybackView::ShowPasteWindow(bool isShown) {
 }
 
 void PlaybackView::OnItemClick(const RecordFileInfo& record) {
-    const auto onResult = CloseOrTell("回放记录错误，无法播放");
+    const auto onResult = CloseOrTell(BuiltInText::BadReplay);
     if (!record.downloadURL.empty()) return RoguelikePlaybackManager::PlayPlaybackWithURL(record.downloadURL, onResult);
     onResult(RoguelikePlaybackManager::LoadLocalRecord(record.fileName) == PlayPlaybackResult::Success);
 }
@@ -97,7 +98,7 @@ void PlaybackView::OnItemClick(const RecordFileInfo& record) {
 void PlaybackView::OnViewPlaybackClick() {
     const std::string text = main_->m_inputField->Text();
     if (text.empty()) return;
-    const auto onResult = CloseOrTell("神秘代码输入有误，无法查看回放");
+    const auto onResult = CloseOrTell(BuiltInText::BadShareCode);
     if (!WantsDirectAddress()) return RoguelikePlaybackManager::PlayPlaybackWithCode(text, onResult);
     if (text.find("http") != std::string::npos) return RoguelikePlaybackManager::PlayPlaybackWithURL({text}, onResult);
     RoguelikePlaybackManager::LoadFromLocal(text, onResult);

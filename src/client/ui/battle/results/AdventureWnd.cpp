@@ -7,11 +7,13 @@
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
+#include "client/run/PlayerRecordController.h"
 #include "client/ui/battle/LevelTitle.h"
 #include "client/ui/battle/results/BalanceContext.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/PublicRankType.h"
 #include "config/enums/QuestState.h"
+#include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Completion.h"
 #include "protocol/Request.h"
 
@@ -29,6 +31,7 @@ namespace {
 // The pages of m_CtrlLevelType that follow those of the level's title.
 constexpr int EndlessModePage = 3;
 constexpr int AutoCombatRankPage = 4;
+constexpr int32_t WinnerText = 46189;
 
 } // namespace
 
@@ -50,6 +53,8 @@ void UI_AdventureWnd::RefreshProgress(const client::BalanceContext& result) {
     const client::LevelTitleForm form = client::FillLevelTitle(
         result.LevelId, {.plain = m_TxtLevelName, .region = m_txtRegionLevelName, .branch = m_TxtBranchLevelName});
     m_CtrlLevelType->SetSelectedIndex(result.PlayMode == config::PlayMode::Adventure ? static_cast<int>(form) : 0);
+    if (const std::string& winner = client::PlayerRecordController::Instance().DuelWinner; !winner.empty())
+        RefreshValue(m_TxtLevelName, "name", client::LocalizedStr(WinnerText, {winner}));
     m_CtrlIsTop->SetSelectedIndex(0);
     RefreshValue(m_txtFloorNum, "current", result.Floor + 1);
     RefreshValue(m_txtFloorNum, "max", result.AllFloorNum);

@@ -164,7 +164,9 @@ void ScoreBalanceView::RefreshHeroUpgrades() {
 
 void ScoreBalanceView::RefreshResultPanel() {
     using config::PlayMode;
-    switch (context_.PlayMode) {
+    // The levels for several players have no play mode of their own.
+    const bool isShared = RogueLikeGame::IsLastGameStartedWithOption(BootGameOption::MultiPlayer);
+    switch (isShared ? PlayMode::Adventure : context_.PlayMode) {
     case PlayMode::Adventure:
     case PlayMode::ElementRegion:
     case PlayMode::Infinite:

@@ -35,7 +35,16 @@ std::pair<int, int32_t> RelayOrder(const Ref<battle::HeroProto>& hero) {
 } // namespace
 
 void RelaySelectionPopupView::Show(RelayOffer offer) {
+    CloseRelayView(); // or the view would keep the old one
     UIManager::Instance().Show(UIID::RelaySelectionPopupView, std::move(offer));
+}
+
+Subscription RelaySelectionPopupView::ShowWhile(RelayOffer offer) {
+    Show(std::move(offer));
+    const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>(UIID::RelaySelectionPopupView);
+    return Subscription([view = WeakRef<RelaySelectionPopupView>(view.Get()), count = view ? view->offerCount_ : 0] {
+        if (view && view->offerCount_ == count) view->CloseSelf();
+    });
 }
 
 void RelaySelectionPopupView::CloseRelayView() {
@@ -45,6 +54,13 @@ void RelaySelectionPopupView::CloseRelayView() {
 void RelaySelectionPopupView::LockChoice() {
     if (const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>(UIID::RelaySelectionPopupView))
         view->carousel_.SetLocked(true);
+}
+
+void RelaySelectionPopupView::SetPrice(Ref<StuffData> needFodder) {
+    const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>(UIID::RelaySelectionPopupView);
+    if (!view) return;
+    view->offer_.needFodder = std::move(needFodder);
+    view->RefreshPrice();
 }
 
 void RelaySelectionPopupView::OnBind(ui::Component& pane) {
@@ -60,6 +76,7 @@ void RelaySelectionPopupView::OnBind(ui::Component& pane) {
 void RelaySelectionPopupView::OnShow() {
     FGUIBase::OnShow();
     offer_ = Param<RelayOffer>(0);
+    offerCount_++;
     const int playersPage = battle::RGDataManager::Instance().IsSinglePlayerMode() ? 0 : 1;
     main_->m_CtrlIsMultiPlayer->SetSelectedIndex(playersPage);
     main_->m_BtnAbandon->m_CtrlIsMultiPlayer->SetSelectedIndex(playersPage);
@@ -86,8 +103,8 @@ void RelaySelectionPopupView::RefreshPrice() {
     if (offer_.needFodder)
         GeneralStuffShow::RefreshAsGeneral(main_->m_ListFodder->AddItemFromPool(), offer_.needFodder,
                                            {.defaultClick = true, .showOwn = true, .showEnoughState = true});
-    const int32_t relaysLeft = ResurgenceController::Instance().Define->RelayLimit -
-                               battle::RGDataManager::Instance().MyOwnPlayer()->RelayCount;
+    const int32_t relaysLeft =
+        ResurgenceController::Instance().Define->RelayLimit - battle::RGDataManager::Instance().GetRelayCount();
     for (ui::TextField* title : {main_->m_TxtTitleSingle, main_->m_TxtTitleMulti})
         UiToolkitExtension::RefreshValue(title, "RelayRemainTime", relaysLeft);
 }

@@ -30,10 +30,14 @@ struct RelayOffer {
 
 class RelaySelectionPopupView final : public FGUIBase {
 public:
-    static void Show(RelayOffer offer);
+    static void Show(RelayOffer offer); // replaces an open offer
+    // Dropping the subscription closes this offer, and no other.
+    [[nodiscard]] static Subscription ShowWhile(RelayOffer offer);
     static void CloseRelayView();
     // Keeps the selected hero, who has already taken over and only remains to be paid for.
     static void LockChoice();
+    // For the open offer after a death.
+    static void SetPrice(Ref<StuffData> needFodder);
 
     bool OnEscapeButtonDown() override { return false; }
 
@@ -51,6 +55,7 @@ private:
     Maybe<ui::BattleInside::UI_RelaySelectionPopupView> main_;
     HeroCarousel carousel_;
     RelayOffer offer_;
+    int32_t offerCount_ = 0;
 };
 
 } // namespace client

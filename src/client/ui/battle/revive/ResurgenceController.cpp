@@ -1,6 +1,7 @@
 #include "client/ui/battle/revive/ResurgenceController.h"
 
 #include "base/Logger.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
@@ -30,10 +31,12 @@
 #include "engine/shell/GameTime.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
 
 #include <algorithm>
@@ -46,6 +49,7 @@ namespace {
 
 // An input of a multi-player run comes back from the battle server some frames later.
 constexpr int32_t MostFramesForRemoteInput = 150;
+constexpr int32_t NoChancesLeftText = 46174;
 
 battle::RGDataManager& RunData() {
     return battle::RGDataManager::Instance();
@@ -59,6 +63,10 @@ bool IsOfferOpen() {
 void CloseOffers() {
     ReviveSelectionPopupView::CloseRelayView();
     RelaySelectionPopupView::CloseRelayView();
+}
+
+std::pair<int32_t, int32_t> TeamRelaysAndRevivals() {
+    return {RunData().GetRelayCount(), RunData().GetReviveCount()};
 }
 
 // Changes with every relay and revival.
@@ -81,6 +89,7 @@ void ResurgenceController::OnModuleUninitialize() {
     unpaid_.reset();
     isDeciding_ = false;
     popupClosed_ = {};
+    team_ = {};
     pause_ = {};
     Define = nullptr;
 }
@@ -90,8 +99,17 @@ bool ResurgenceController::RelayOrResurgenceProcessing() const {
 }
 
 bool ResurgenceController::HasChanceRevivingOrRelaying() const {
-    return Define &&
-           (RunData().GetReviveCount() < Define->ReviveLimit || RunData().GetRelayCount() < Define->RelayLimit);
+    return Define && (CanRevive() || CanRelay());
+}
+
+bool ResurgenceController::CanRelay() const {
+    const auto isAlive = [](const Ref<battle::HeroProto>& hero) { return hero->Status != battle::HeroStatus::Dead; };
+    return RunData().GetRelayCount() < Define->RelayLimit &&
+           std::ranges::any_of(RunData().MyOwnPlayer()->Heros, isAlive);
+}
+
+bool ResurgenceController::CanRevive() const {
+    return RunData().GetReviveCount() < Define->ReviveLimit;
 }
 
 // --- offers
@@ -102,11 +120,7 @@ void ResurgenceController::OnPlayerHeroDead(battle::IPlayerCreatureInfo*, const 
     Define = life;
     if (!isDeciding_) unpaid_.reset();
     if (!life) return GiveUp();
-
-    const auto isAlive = [](const Ref<battle::HeroProto>& hero) { return hero->Status != battle::HeroStatus::Dead; };
-    if (RunData().GetRelayCount() < life->RelayLimit && std::ranges::any_of(RunData().MyOwnPlayer()->Heros, isAlive))
-        return CheckRelay();
-    CheckRevival();
+    CanRelay() ? CheckRelay() : CheckRevival();
 }
 
 void ResurgenceController::CheckRelay() {
@@ -118,7 +132,7 @@ void ResurgenceController::CheckRelay() {
 }
 
 void ResurgenceController::CheckRevival() {
-    if (RunData().GetReviveCount() >= Define->ReviveLimit) return GiveUp();
+    if (!CanRevive()) return GiveUp();
     ReviveSelectionPopupView::Show({.onlyFirstHero = RunData().RGData->GetPlayMode() == config::PlayMode::Trophy,
                                     .onCostFodder = Bind<&ResurgenceController::ReviveByFodder>(this),
                                     .onCostScore = Bind<&ResurgenceController::ReviveByCostScore>(this),
@@ -133,7 +147,31 @@ void ResurgenceController::HoldForOffer() {
     popupClosed_ = EventDispatcher::Listen(EventDef::CloseReviveOrRelayUI, [this] {
         if (!isDeciding_) pause_ = {};
     });
+    offeredAt_ = TeamRelaysAndRevivals();
+    team_ = Loop::On(Phase::Update, Bind<&ResurgenceController::FollowTeam>(this));
     SendCmd(UICMD::TurnOnMaskInWaitingMaskView);
+}
+
+// Another player may use a relay or revival while this one chooses. The next one costs more, or there is none left.
+void ResurgenceController::FollowTeam() {
+    const auto used = TeamRelaysAndRevivals();
+    const auto player = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
+    const bool isFallen = player && (player->IsGhost() || player->IsDead());
+    if (used == offeredAt_ || !isFallen || isDeciding_ || unpaid_) return;
+    offeredAt_ = used;
+    UIManager& views = UIManager::Instance();
+    const bool isRelay = static_cast<bool>(views.GetUI(UIID::RelaySelectionPopupView));
+    const bool isRevival = static_cast<bool>(views.GetUI(UIID::ReviveSelectionPopupView));
+    if (isRelay || isRevival) views.Close(UIID::GeneralPurchasePopupView); // it asks for the old price
+    if (isRelay && CanRelay()) return RelaySelectionPopupView::SetPrice(NeededFodder(Way::Relay));
+    if (isRevival && CanRevive()) return ReviveSelectionPopupView::SetPrice(NeededFodder(Way::ReviveByFodder));
+    if (!HasChanceRevivingOrRelaying()) {
+        views.Close(UIID::BattleOnlineOverlayView);
+        MessageBoxView::ShowTips(LocalizedStr(NoChancesLeftText));
+    }
+    if (isRelay || isRevival) CloseOffers();
+    if (isRelay) return OnRelayAbandon();
+    if (isRevival) GiveUp();
 }
 
 void ResurgenceController::GiveUp() {
@@ -143,6 +181,7 @@ void ResurgenceController::GiveUp() {
 
 void ResurgenceController::Finish() {
     unpaid_.reset();
+    team_ = {};
     CloseOffers();
     pause_ = {};
 }

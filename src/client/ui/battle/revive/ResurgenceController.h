@@ -10,6 +10,7 @@
 #include "framework/mvc/BaseController.h"
 
 #include <optional>
+#include <utility>
 
 namespace battle {
 class IPlayerCreatureInfo;
@@ -29,6 +30,7 @@ public:
     void OnPlayerHeroDead(battle::IPlayerCreatureInfo* player, const config::GameplayLifeDefine* life);
     // From a paid choice to the server's answer, and while the waiting mask is open.
     bool RelayOrResurgenceProcessing() const;
+    // For the local player. The whole team shares its relays and revivals.
     bool HasChanceRevivingOrRelaying() const;
 
     // The life rules of the last death.
@@ -48,9 +50,12 @@ private:
 
     void OnModuleUninitialize() override;
 
+    bool CanRelay() const;
+    bool CanRevive() const;
     void CheckRelay();
     void CheckRevival();
     void HoldForOffer();
+    void FollowTeam();
     void GiveUp();
 
     // The choices of the pop-ups.
@@ -77,6 +82,8 @@ private:
     bool isDeciding_ = false;
     Subscription pause_;
     Subscription popupClosed_;
+    Subscription team_;
+    std::pair<int32_t, int32_t> offeredAt_; // the team's relays and revivals that the open offer takes into account
     Requests requests_;
 };
 

@@ -59,6 +59,15 @@ void ReviveSelectionPopupView::LockChoice(bool isByScore) {
     view->main_->m_BtnScoreRevive->SetEnabled(isByScore);
 }
 
+void ReviveSelectionPopupView::SetPrice(Ref<StuffData> needFodder) {
+    const auto view = UIManager::Instance().GetUI<ReviveSelectionPopupView>(UIID::ReviveSelectionPopupView);
+    if (!view) return;
+    view->offer_.needFodder = std::move(needFodder);
+    view->RefreshTexts();
+    view->RefreshHeroName();
+    view->RefreshFodderButton();
+}
+
 void ReviveSelectionPopupView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_ReviveSelectionPopupView>();
@@ -104,7 +113,7 @@ void ReviveSelectionPopupView::RefreshTexts() {
     const config::GameplayLifeDefine& life = *ResurgenceController::Instance().Define;
     const battle::RGPlayer& player = *battle::RGDataManager::Instance().MyOwnPlayer();
     for (ui::TextField* title : {main_->m_TxtTitleRelifeSingle, main_->m_TxtTitleRelifeMulti})
-        RefreshValue(title, "RelayRemainTime", life.ReviveLimit - player.RevivalCount);
+        RefreshValue(title, "RelayRemainTime", life.ReviveLimit - battle::RGDataManager::Instance().GetReviveCount());
     main_->m_TxtTips->SetText(LocalizedStr(life.ReviveContent));
     RefreshValue(main_->m_TxtTips, "HPRate", Format("{0}%", life.ReviveHPRate * 100));
 

@@ -24,6 +24,7 @@ public:
     static void CloseRelayView();
     // Keeps the selected hero and the way to pay: the hero already stands again, and only remains to be paid for.
     static void LockChoice(bool isByScore);
+    static void SetPrice(Ref<StuffData> needFodder);
 
     bool OnEscapeButtonDown() override { return false; }
 

@@ -41,7 +41,7 @@ void HealRoomView::OnBind(ui::Component& pane) {
 
 void HealRoomView::OnShow() {
     RoomView::OnShow();
-    isGift_ = HeroLife().IsLifeFullCharged();
+    isGift_ = HeroLife().IsLifeFullCharged() && !Showcase().empty();
     Say(isGift_ ? HealRoom::OfferRelic : HealRoom::OfferHeal);
     main_->m_ctrlState->SetSelectedIndex(isGift_ ? HealRoom::FreeRelic : HealRoom::FreeHeal);
     if (isGift_) ShowFreeRelic();

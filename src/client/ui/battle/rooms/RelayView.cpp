@@ -1,9 +1,11 @@
 #include "client/ui/battle/rooms/RelayView.h"
 
 #include "base/Logger.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/events/RogueEventTypes.h"
 #include "battle/rundata/HeroProto.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/ICameraShows.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/ShowTypes.h"
@@ -18,6 +20,7 @@
 #include "engine/core/Table.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 #include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
@@ -48,45 +51,53 @@ void RelayView::OnBind(ui::Component& pane) {
 
 void RelayView::OnShow() {
     RoomView::OnShow();
-    const bool canRelay = battle::RGDataManager::Instance().MyOwnPlayer()->HasHerosRelaying();
-    Say(canRelay ? RelayRoom::OfferRelay : RelayRoom::OfferRest);
-    main_->m_ctrlState->SetSelectedIndex(canRelay ? RelayRoom::Relay : RelayRoom::HealOffer);
-    if (!canRelay || RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return;
-    OpenHeroSelection();
+    Offer();
+    Shown().Add(Loop::On(Phase::Update, Bind<&RelayView::OfferAgainAfterDeath>(this)));
     if (Logger::Inst) Shown().Add(Loop::On(Phase::Update, Bind<&RelayView::ReadDeveloperKeys>(this)));
 }
 
 void RelayView::OnHide() {
     RoomView::OnHide();
-    CloseHeroSelection();
+    heroSelection_ = {};
 }
 
-void RelayView::OpenHeroSelection() {
-    isChoosingHero_ = true;
+void RelayView::Offer() {
+    const bool canRelay = battle::RGDataManager::Instance().MyOwnPlayer()->HasHerosRelaying();
+    Say(canRelay ? RelayRoom::OfferRelay : RelayRoom::OfferRest);
+    main_->m_ctrlState->SetSelectedIndex(canRelay ? RelayRoom::Relay : RelayRoom::HealOffer);
+    heroSelection_ = {};
+    if (!canRelay || RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return;
     const auto define = ContextParam<Maybe<const config::RoomRelayDefine>>(RogueContextParamType::RelayRoomConfig);
-    RelaySelectionPopupView::Show({.type = RelayViewType::Free,
-                                   .onSelect = Bind(this, [this](battle::HeroProto* hero) { OnHeroSelected(*hero); }),
-                                   .onAbandon = Bind<&RelayView::OnForgetRelaying>(this),
-                                   .showNpc = true,
-                                   .tipsElement = define->Element});
+    heroSelection_ = RelaySelectionPopupView::ShowWhile(
+        {.type = RelayViewType::Free,
+         .onSelect = Bind(this, [this](battle::HeroProto* hero) { OnHeroSelected(*hero); }),
+         .onAbandon = Bind<&RelayView::OnForgetRelaying>(this),
+         .showNpc = true,
+         .tipsElement = define->Element});
 }
 
-void RelayView::CloseHeroSelection() {
-    if (std::exchange(isChoosingHero_, false)) RelaySelectionPopupView::CloseRelayView();
+// If the hero dies while the player chooses, the offer to come back takes the pop-up. The keeper's returns with the
+// hero.
+void RelayView::OfferAgainAfterDeath() {
+    const UIManager& views = UIManager::Instance();
+    if (!heroSelection_ || views.GetUI(UIID::RelaySelectionPopupView) || views.GetUI(UIID::ReviveSelectionPopupView))
+        return;
+    const auto hero = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
+    if (hero && hero->LifeRate() > 0) Offer();
 }
 
 void RelayView::OnHeroSelected(const battle::HeroProto& hero) {
     using enum battle::HeroStatus;
     if (hero.Status == Dead) return MessageBoxView::ShowTips(config::MessageType::DeadHeroCantRelay);
     if (hero.Status != NotAppeared && hero.Status != Substitution) return;
-    CloseHeroSelection();
+    heroSelection_ = {};
     main_->m_ctrlState->SetSelectedIndex(RelayRoom::Relay);
     battle::Shows::GameShows()->CameraShows()->SetCameraState(
         battle::CameraStatus::Normal, Shown().Guard([this, heroID = hero.HeroID] { Select(heroID); }));
 }
 
 void RelayView::OnForgetRelaying() {
-    CloseHeroSelection();
+    heroSelection_ = {};
     Select(RelayRoom::Rest);
     FinishPurchasing();
     Say(RelayRoom::Rested);
@@ -113,7 +124,7 @@ void RelayView::OnFinishRelaying() {
 
 // 1 and 2 choose the heroes with these ids, 3 rests.
 void RelayView::ReadDeveloperKeys() {
-    if (!isChoosingHero_) return;
+    if (!heroSelection_) return;
     if (Input::IsKeyDown(Key::Digit3)) return OnForgetRelaying();
     const int32_t heroID = Input::IsKeyDown(Key::Digit1) ? 1 : Input::IsKeyDown(Key::Digit2) ? 2 : 0;
     for (const Ref<battle::HeroProto>& hero : battle::RGDataManager::Instance().MyOwnPlayer()->Heros)

@@ -19,8 +19,8 @@ private:
     void OnHide() override;
     void OnSelected(const engine::Table& args) override;
 
-    void OpenHeroSelection();
-    void CloseHeroSelection();
+    void Offer();
+    void OfferAgainAfterDeath();
     void OnHeroSelected(const battle::HeroProto& hero);
     void OnForgetRelaying();
     void ShowFreeRelic();
@@ -28,7 +28,7 @@ private:
     void ReadDeveloperKeys();
 
     Maybe<ui::BattleRoom::UI_RelayView> main_;
-    bool isChoosingHero_ = false;
+    Subscription heroSelection_; // while the player chooses
 };
 
 } // namespace client

@@ -41,7 +41,8 @@ void RoomView::OnHide() {
     UIManager::Instance().Close(UIID::EquipmentPropertyWndView);
 }
 
-void RoomView::OnRogueEvent(int32_t, battle::RogueEventStage stage, engine::Table* args) {
+void RoomView::OnRogueEvent(int32_t eventIndex, battle::RogueEventStage stage, engine::Table* args) {
+    if (eventIndex != curEventIndex_) return; // of the room's other keeper
     using enum battle::RogueEventStage;
     switch (stage) {
     case Selected: isSelecting_ = false; return OnSelected(*args);

@@ -42,7 +42,7 @@ Task<> MultiFightView::CreateRoom() {
     const int32_t levelID = isPvp ? config::Global::Define()->TempPVPLevelID : config::Global::Define()->TempPVELevelID;
     const uint64_t roomID = co_await MultiFightController::Instance().RequestCreateMultiFight(
         levelID, isPvp ? protocol::FightType::PVP : protocol::FightType::PVE);
-    MultiFightWaitingView::Show(viewType_, MultiFightWaitingViewType::Create, roomID);
+    if (roomID != 0) MultiFightWaitingView::Show(viewType_, MultiFightWaitingViewType::Create, roomID);
 }
 
 void MultiFightWaitingView::Show(MultiFightViewType fightType, MultiFightWaitingViewType viewType, uint64_t roomID) {

@@ -5,6 +5,7 @@
 #include "client/analytics/EventTracker.h"
 #include "client/features/social/community/CommunityController.h"
 #include "client/features/social/rating/FavorableController.h"
+#include "client/services/BuiltInTexts.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/DataTableManager.h"
@@ -107,10 +108,10 @@ void FavorableSuggestionView::ShowCharacterNum() {
 }
 
 void FavorableSuggestionView::Send() {
-    if (Suggestion().empty()) return MessageBoxView::ShowTips("未输入建议内容");
-    if (Length(Suggestion()) >= TooLong) return MessageBoxView::ShowTips("限制500字以内");
+    if (Suggestion().empty()) return MessageBoxView::ShowTips(TextOf(BuiltInText::NoSuggestion));
+    if (Length(Suggestion()) >= TooLong) return MessageBoxView::ShowTips(TextOf(BuiltInText::SuggestionTooLong));
     FavorableController::Instance().ReqSendFavorableComment(false, Suggestion());
-    MessageBoxView::ShowTips("感谢反馈！");
+    MessageBoxView::ShowTips(TextOf(BuiltInText::ThanksForSuggestion));
     const Action onSent = onSent_;
     CloseSelf();
     if (onSent) onSent();

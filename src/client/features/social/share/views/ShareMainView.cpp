@@ -4,6 +4,7 @@
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/social/share/views/ShareCard.h"
 #include "client/sdk/PlatformBridge.h"
+#include "client/services/BuiltInTexts.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/ShareRewardDefine.h"
@@ -53,7 +54,7 @@ void ShareMainView::OnShareClick() {
     if (PlatformBridge::HasExternalStorageWritePermission())
         Shown().Run(Share());
     else
-        MessageBoxView::ShowTips("（临时）没有权限");
+        MessageBoxView::ShowTips(TextOf(BuiltInText::NoPicturePermission));
 }
 
 Task<> ShareMainView::Share() {

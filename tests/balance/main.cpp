@@ -1,0 +1,250 @@
+// Plays levels in the battle core and prints who wins: `./test balance` after a change of monsters, heroes, relics or
+// levels.
+//
+//   balance [OPTION=VALUE...] LEVEL:HEROLEVEL...
+//
+//   heroes=1,2,3               each plays alone
+//   styles=dodge,plain,still   dodging; only walking up and hitting; using every skill, but never moving in a boss's
+//   room seeds=6                    runs of each attention=80               percent of the attacks that a dodging
+//   player notices in time relics=42,72               with which they set out room=21                    only this room
+//   uses=1                     also prints how often bosses used each skill
+//   jobs=2                     processes
+//
+// Heroes get up again after a fall, and a run counts as won with at most one. The table shows the runs won of all, the
+// falls in a run, the minutes of fighting in a run and with its bosses, and the lives lost in both.
+#include "battle/PlayedRun.h"
+
+#include "base/ParseNumber.h"
+#include "base/Text.h"
+#include "battle/levels/ItemGenerator.h"
+#include "battle/levels/Room.h"
+#include "battle/rundata/RelicProto.h"
+#include "config/enums/MonsterRank.h"
+#include "config/records/RoleDefine.h"
+
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <algorithm>
+#include <atomic>
+#include <cstdio>
+#include <map>
+#include <span>
+#include <sstream>
+#include <string>
+#include <vector>
+
+namespace battle {
+namespace {
+
+constexpr int32_t FramesPerMinute = 30 * 60;
+constexpr int32_t LongestRun = 25 * FramesPerMinute;
+constexpr int32_t MostFalls = 5;
+
+struct Wishes {
+    std::vector<int32_t> heroes{1, 2, 3}, relics;
+    std::vector<std::string> styles{"dodge", "plain", "still"};
+    int32_t seeds = 6, attention = 80, room = 0, jobs = 2;
+    bool showsUses = false;
+};
+
+struct Plan {
+    int32_t levelID, heroLevel, heroID;
+    std::string style;
+    int32_t seed;
+};
+
+// Written by a child process.
+struct Outcome {
+    struct Use {
+        int32_t skill, count;
+    };
+    bool isWon = false;
+    int32_t falls = 0, fightFrames = 0, bossFrames = 0;
+    float lost = 0, lostToBosses = 0; // in lives
+    Use uses[32] = {};
+};
+
+class Observer {
+public:
+    explicit Observer(PlayedRun& run) : run_(run) {}
+
+    void Watch() {
+        const Context::Scope inside(run_.battle.context);
+        const auto hero = run_.Hero();
+        if (!hero) return;
+        if (hero->IsDead() && !wasDead_) outcome.falls++;
+        wasDead_ = hero->IsDead();
+        const float life = hero->LifeRate().ToFloat(), lost = std::max(0.0f, std::exchange(life_, life) - life);
+        outcome.lost += lost;
+        if (boss) outcome.lostToBosses += lost;
+        boss = nullptr;
+        if (GameEnvironment::Status() != GameStatus::Battle) return;
+        outcome.fightFrames++;
+        for (BattleCreature* enemy :
+             GameSystemManager::Get<CreatureSubSystem>()->GetTargetCreatures(&*hero, Target::Oppsite))
+            if (enemy->externalCfg->Rank == MonsterRank::Boss) CountUses(*(boss = enemy));
+        outcome.bossFrames += boss != nullptr;
+    }
+
+    Outcome outcome;
+    const BattleCreature* boss = nullptr;
+
+private:
+    void CountUses(const BattleCreature& creature) {
+        const auto skill = GameSystemManager::Get<SkillSubSystem>()->GetUsingSkill(&creature);
+        if (!skill || skill.Get() == lastUse_[creature.ID]) return;
+        lastUse_[creature.ID] = skill.Get();
+        const auto same = std::ranges::find_if(
+            outcome.uses, [&](const Outcome::Use& use) { return use.skill == skill->DataID() || use.skill == 0; });
+        if (same == std::end(outcome.uses)) return;
+        *same = {skill->DataID(), same->count + 1};
+    }
+
+    PlayedRun& run_;
+    bool wasDead_ = false;
+    float life_ = 1;
+    std::map<int32_t, const Skill*> lastUse_;
+};
+
+Outcome Play(const Plan& plan, const Wishes& wishes) {
+    LevelRun::Options options{
+        .seed = plan.seed, .heroLevel = plan.heroLevel, .firstRoomID = wishes.room, .heroes = {plan.heroID}};
+    options.prepare = [&](RGPlayer& player) {
+        Random random(3);
+        for (const int32_t relic : wishes.relics)
+            if (relic != 0) player.Relics.push_back(ItemGenerator::GenerateRelic(relic, 1, random));
+    };
+    PlayedRun run(plan.levelID, options);
+    Observer observer(run);
+    const bool isStill = plan.style == "still";
+    const auto isRoomOver = [&] {
+        const Context::Scope inside(run.battle.context);
+        return wishes.room != 0 && GameEnvironment::Status() == GameStatus::Cleared;
+    };
+    while (run.frames < LongestRun && observer.outcome.falls < MostFalls && !run.IsOver() && !isRoomOver()) {
+        if (isStill && observer.boss) {
+            run.players.clear();
+            if (run.frames % 15 == 0)
+                run.battle.Input(run.frames % 30 ? GameInputType::PlayerUseSmash : GameInputType::PlayerUseSpecial);
+        } else if (run.players.empty()) {
+            run.SeatPlayers();
+        }
+        if (plan.style == "dodge" && !run.players[0].reflexes)
+            run.players[0].reflexes.emplace(static_cast<float>(wishes.attention) / 100);
+        run.Step();
+        observer.Watch();
+    }
+    observer.outcome.isWon = observer.outcome.falls <= 1 && (run.client->passed || isRoomOver());
+    return observer.outcome;
+}
+
+// In several processes, each of which takes the next plan.
+std::span<const Outcome> PlayAll(const std::vector<Plan>& plans, const Wishes& wishes) {
+    struct Shared {
+        std::atomic<size_t> next;
+        Outcome outcomes[1];
+    };
+    const size_t size = sizeof(Shared) + plans.size() * sizeof(Outcome);
+    auto* shared = static_cast<Shared*>(mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    for (int32_t job = 0; job < wishes.jobs; job++) {
+        if (fork() != 0) continue;
+        for (size_t i; (i = shared->next++) < plans.size();) shared->outcomes[i] = Play(plans[i], wishes);
+        _exit(0);
+    }
+    while (wait(nullptr) > 0) {}
+    return {shared->outcomes, plans.size()};
+}
+
+std::vector<std::string> Split(const std::string& text, char separator) {
+    std::vector<std::string> parts;
+    std::stringstream stream(text);
+    for (std::string part; std::getline(stream, part, separator);) parts.push_back(part);
+    return parts;
+}
+int32_t Number(const std::string& text) {
+    const auto number = ParseNumber<int32_t>(text);
+    if (!number) throw std::invalid_argument("not a number: " + text);
+    return *number;
+}
+std::vector<int32_t> Numbers(const std::string& text) {
+    std::vector<int32_t> numbers;
+    for (const std::string& part : Split(text, ',')) numbers.push_back(Number(part));
+    return numbers;
+}
+
+void Print(const Plan& plan, std::span<const Outcome> outcomes, bool showsUses) {
+    double won = 0, falls = 0, fight = 0, boss = 0, lost = 0, lostToBosses = 0;
+    std::map<int32_t, int32_t> uses;
+    for (const Outcome& outcome : outcomes) {
+        won += outcome.isWon;
+        falls += outcome.falls;
+        fight += outcome.fightFrames;
+        boss += outcome.bossFrames;
+        lost += static_cast<double>(outcome.lost);
+        lostToBosses += static_cast<double>(outcome.lostToBosses);
+        for (const auto& [skill, count] : outcome.uses) uses[skill] += count;
+    }
+    const double runs = static_cast<double>(outcomes.size());
+    std::printf("%5d  %10d  %4d  %-5s  %2.0f/%.0f  %5.1f  %5.2f  %6.2f  %5.1f  %6.1f", plan.levelID, plan.heroLevel,
+                plan.heroID, plan.style.c_str(), won, runs, falls / runs, fight / runs / FramesPerMinute,
+                boss / runs / FramesPerMinute, lost / runs, lostToBosses / runs);
+    for (const auto& [skill, count] : uses)
+        if (showsUses && skill != 0) std::printf("  %d:%.0f", skill, count / runs);
+    std::printf("\n");
+    std::fflush(stdout);
+}
+
+int Main(std::span<char*> arguments) {
+    Wishes wishes;
+    std::vector<std::pair<int32_t, int32_t>> levels;
+    for (const std::string argument : arguments) {
+        const std::vector<std::string> option = Split(argument, '=');
+        if (option.size() != 2) {
+            const std::vector<std::string> level = Split(argument, ':');
+            levels.emplace_back(Number(level.at(0)), Number(level.at(1)));
+        } else if (option[0] == "heroes") {
+            wishes.heroes = Numbers(option[1]);
+        } else if (option[0] == "relics") {
+            wishes.relics = Numbers(option[1]);
+        } else if (option[0] == "styles") {
+            wishes.styles = Split(option[1], ',');
+        } else if (option[0] == "seeds") {
+            wishes.seeds = Number(option[1]);
+        } else if (option[0] == "attention") {
+            wishes.attention = Number(option[1]);
+        } else if (option[0] == "room") {
+            wishes.room = Number(option[1]);
+        } else if (option[0] == "jobs") {
+            wishes.jobs = Number(option[1]);
+        } else if (option[0] == "uses") {
+            wishes.showsUses = Number(option[1]) != 0;
+        } else {
+            throw std::invalid_argument("unknown option " + option[0]);
+        }
+    }
+    std::vector<Plan> plans;
+    for (const auto& [level, heroLevel] : levels)
+        for (const int32_t hero : wishes.heroes)
+            for (const std::string& style : wishes.styles)
+                for (int32_t seed = 1; seed <= wishes.seeds; seed++)
+                    plans.push_back({level, heroLevel, hero, style, seed});
+    UseBattleSample();
+    const std::span<const Outcome> outcomes = PlayAll(plans, wishes);
+    std::printf("level  hero level  hero  style  won   falls  fight  bosses   lost  bosses\n");
+    const auto seeds = static_cast<size_t>(wishes.seeds);
+    for (size_t i = 0; i < plans.size(); i += seeds) Print(plans[i], outcomes.subspan(i, seeds), wishes.showsUses);
+    return 0;
+}
+
+} // namespace
+} // namespace battle
+
+int main(int count, char** arguments) {
+    try {
+        return battle::Main({arguments + 1, arguments + count});
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 2;
+    }
+}

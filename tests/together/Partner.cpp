@@ -1,0 +1,339 @@
+#include "together/Partner.h"
+
+#include "base/Files.h"
+#include "battle/ComputerPlayer.h"
+#include "battle/shell/GameCoreProcessRecorder.h"
+#include "client/app/Stages.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroData.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/services/ARPGBasicConfig.h"
+#include "client/support/ChildProcesses.h"
+#include "client/support/Client.h"
+#include "client/support/Elements.h"
+#include "client/support/HastyFinger.h"
+#include "client/ui/common/FGUIBase.h"
+#include "framework/event/EventDef.h"
+#include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
+#include "network/SandboxServer.h"
+#include "platform/ui/Root.h"
+
+#include <algorithm>
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+
+namespace client {
+
+namespace {
+
+constexpr double PartnerFrame = 1.0 / 30;
+constexpr double Patience = 200;                     // seconds without a door, a new status, or a hit on a monster
+constexpr std::chrono::milliseconds BattleFrame(12); // on the server
+constexpr int FramesPerSecond = 15;
+constexpr double SecondsUntilFall = 3;
+
+std::string Place() {
+    const auto room = battle::GameCoreFacade::Level.GetCurrentRoomInfo();
+    return room ? Format("{0}", room->Location()) : "nowhere";
+}
+
+// What the way out of the room depends on.
+std::string DescribeRoom() {
+    if (!battle::GameSystemManager::Initialized()) return "no battle";
+    const Ref<battle::Room> room = battle::GameSystemManager::Get<battle::LevelSubSystem>()->room;
+    std::string text =
+        Format("{0}, {1}, frame {2}, gate {3} at {4}, errand {5}, ready {6}", Place(),
+               battle::GameEnvironment::Status(), RogueLikeGame::Instance().GetFrame().first, room->IsGateShowing(),
+               room->GetGatePosition(), room->NpcQuestID(), room->GetReadyPlayerCount());
+    for (const Ref<battle::Portal>& portal : room->Portals())
+        text += Format(", portal to {0} {1}", portal->riftID, portal->state);
+    const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();
+    for (int32_t i = 0; i < battle::RGDataManager::Instance().PlayerCount(); i++)
+        if (const auto hero = creatures->GetPlayerCreature(i))
+            text += Format(", player {0}{1}{2} at {3}", i, hero->IsDead() ? " dead" : "",
+                           hero->IsGhost() ? " a ghost" : "", hero->transform->Position());
+    return text;
+}
+
+std::string OpenWindows() {
+    std::string names;
+    for (const FGUIBase* view : Elements::OpenViews()) names += " " + view->Name();
+    return names;
+}
+
+// The random draws and events since the room was loaded. One kind of line is about the local player.
+std::string ActionsInRoom() {
+    std::istringstream log(battle::GameCoreProcessRecorder::BuildLog());
+    std::string kept;
+    for (std::string line; std::getline(log, line);)
+        if (line.find("KeyData") == line.npos) kept += line + "\n";
+    return kept;
+}
+
+} // namespace
+
+Partner::Partner(int seat, uint32_t seed, std::string serverUrl, std::filesystem::path folder)
+    : seat_(seat),
+      serverUrl_(std::move(serverUrl)),
+      folder_(std::move(folder)),
+      random_(seed * 10 + static_cast<uint32_t>(seat)) {}
+
+void Partner::Tell(const std::string& text) const {
+    ChildProcesses::Report("step", Format("[{0}] {1}", seat_, text));
+}
+void Partner::Fault(const std::string& text) const {
+    ChildProcesses::Report("fault", Format("run {0}, player {1}: {2}", run_, seat_, text));
+}
+
+void Partner::Play(const std::vector<RunPlan>& plans) {
+    StartProgram(seat_ == 1 ? TestAccount::Beginner : TestAccount::Advanced);
+    if (seat_ == 0) game_->Server().Command(Format("pace {0}", BattleFrame.count()));
+    for (const RunPlan& plan : plans) {
+        run_++;
+        if (seat_ < plan.players) PlayRun(plan, run_);
+        CheckLog();
+    }
+    const std::string differences = game_->HoldingsDifferences();
+    if (!differences.empty()) Fault("the holdings differ from the server's: " + differences);
+}
+
+void Partner::StartProgram(TestAccount account) {
+    game_ = nullptr;
+    game_ = std::make_unique<TestGame>(
+        account, TestGameOptions{.serverUrl = serverUrl_,
+                                 .replyPatience = 200,
+                                 .storage = (folder_ / ("device-" + std::to_string(seat_))).string()});
+    ARPGBasicConfig::Instance().EnableMultiFight = true;
+    WatchRooms();
+}
+
+// --- the way into the run
+
+// In real time, because it depends on the others.
+void Partner::WaitUntil(const std::function<bool()>& condition, std::string_view what) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end)
+            throw std::runtime_error(Format("{0} doesn't come; open windows:{1}", what, OpenWindows()));
+        game_->Step(0.01);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+}
+
+void Partner::OpenRooms(bool isDuel) {
+    game_->ReturnToHall();
+    game_->Tap("HallView/BtnSetting");
+    game_->Tap(isDuel ? "SystemSettingView/BtnPVP" : "SystemSettingView/BtnPVE");
+}
+
+void Partner::Meet(const RunPlan& plan, const std::filesystem::path& numberFile) {
+    const auto& heroes = HeroController::Instance().HeroIDToDataDic();
+    std::vector<int32_t> owned;
+    for (const auto& [id, hero] : heroes)
+        if (hero->IsActivated()) owned.push_back(id);
+    HeroController::Instance().RequestSwitchFightingHero(owned[static_cast<size_t>(seat_ + run_) % owned.size()]);
+    game_->Settle();
+    if (seat_ != 0) {
+        WaitUntil([&] { return std::filesystem::exists(numberFile); }, "the room's number");
+        number_ = ReadFile(numberFile).value();
+        OpenRooms(plan.isDuel);
+        return Join(number_);
+    }
+    game_->Server().Command(Format("room {0}", plan.players));
+    OpenRooms(plan.isDuel);
+    game_->Tap("MultiFightView/btnCreate");
+    number_.clear();
+    for (const char letter : game_->Text("MultiFightWaitingView/roomid"))
+        if (letter >= '0' && letter <= '9') number_ += letter;
+    WriteFile(numberFile.string() + ".part", number_);
+    std::filesystem::rename(numberFile.string() + ".part", numberFile);
+}
+
+void Partner::Join(const std::string& room) {
+    game_->Tap("MultiFightView/btnJoin");
+    game_->Type("MultiFightWaitingView/input_roomid", room);
+    game_->Tap("MultiFightWaitingView/btnJoin");
+}
+
+// --- the run
+
+void Partner::WatchRooms() {
+    watching_.clear();
+    room_ = 0;
+    watching_.push_back(EventDispatcher::Listen(EventDef::RoomLoaded, [this](auto...) {
+        battle::GameCoreProcessRecorder::Init();
+        battle::GameCoreProcessRecorder::EnableLog();
+        room_++;
+        doors_ = 0;
+        for (const Incident& incident : plan_.incidents) {
+            if (incident.fate != Fate::Falls || incident.room != room_) continue;
+            battle::GameSystemManager::Invoke(
+                SecondsUntilFall, Delegate<void()>([player = incident.player] {
+                    const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();
+                    if (const auto hero = creatures->GetPlayerCreature(player); hero && !hero->IsDead()) hero->Kill();
+                }));
+        }
+    }));
+    watching_.push_back(EventDispatcher::Listen(EventDef::EnterDoor, [this](auto...) {
+        const std::string actions = ActionsInRoom();
+        ChildProcesses::Report(
+            "room", Format("{0}.{1}.{2} {3} {4}", run_, room_, ++doors_, std::hash<std::string>()(actions), Place()));
+    }));
+}
+
+void Partner::PlayRun(const RunPlan& plan, int number) {
+    plan_ = plan;
+    suffered_.clear();
+    progress_.clear();
+    room_ = 0;
+    Meet(plan, folder_ / ("room-" + std::to_string(number)));
+    WaitUntil([this] { return game_->IsInBattle(); }, "the run");
+    Tell(Format("run {0} begins in room {1}", run_, number_));
+    while (game_->IsInBattle()) FightOn();
+    EndRun();
+}
+
+void Partner::FightOn() {
+    Pass(PartnerFrame, true);
+    const auto me = battle::RGDataManager::Instance().MyOwnPlayer();
+    if (!me || !game_->IsInBattle()) return;
+    for (size_t i = 0; i < plan_.incidents.size(); i++) {
+        const Incident& incident = plan_.incidents[i];
+        if (incident.player != me->PlayerIndex || incident.room != room_ || incident.fate == Fate::Falls) continue;
+        if (battle::GameEnvironment::Status() < battle::GameStatus::Battle || !suffered_.insert(i).second) continue;
+        Tell(ToText(incident));
+        return Suffer(incident);
+    }
+}
+
+void Partner::Pass(double seconds, bool plays) {
+    for (; seconds > 0 && game_->IsInBattle(); seconds -= PartnerFrame) {
+        const auto me = battle::RGDataManager::Instance().MyOwnPlayer();
+        if (plays && me && battle::GameSystemManager::Initialized()) {
+            if (!mind_) mind_ = std::make_unique<RunPlayer>();
+            mind_->Act();
+            AnswerWindows();
+        }
+        game_->Client().application.Step(PartnerFrame);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        CheckProgress();
+    }
+}
+
+void Partner::Suffer(const Incident& incident) {
+    const auto outage = BattleFrame * FramesPerSecond * incident.seconds;
+    const std::string cut = Format("cut {0} {1}", game_->PlayerID(), outage.count());
+    switch (incident.fate) {
+    case Fate::Falls: break;
+    case Fate::Idles: return Pass(incident.seconds, false);
+    case Fate::LosesConnection: game_->Server().Command(cut); return;
+    case Fate::ClosesProgram: return ComeBack(incident.seconds);
+    case Fate::StaysAway: return StartProgram(TestAccount::Fresh);
+    case Fate::GivesUpOffline: game_->Server().Command(cut); [[fallthrough]];
+    case Fate::GivesUp: GiveUp();
+    }
+}
+
+void Partner::ComeBack(int seconds) {
+    StartProgram(TestAccount::Fresh);
+    std::this_thread::sleep_for(BattleFrame * FramesPerSecond * seconds);
+    OpenRooms(plan_.isDuel);
+    Join(number_);
+    WaitUntil([this] { return game_->IsInBattle() || game_->Find("MultiFightWaitingView/btnJoin"); }, "an answer");
+    Tell(game_->IsInBattle() ? "is back in the run" : "the run is over");
+}
+
+void Partner::GiveUp() {
+    // A keeper or a story may cover the button, or take the tap.
+    TapUntilOpen("GameMainView/pauseBtn", UIID::PauseView);
+    TapUntilOpen("PauseView/homeBtn", UIID::MessageBoxView);
+    if (game_->IsOpen(UIID::MessageBoxView)) TapHastily(*game_, "MessageBoxView/btnYes", 1);
+    const double Longest = 30;
+    Pass(Longest, false);
+    if (game_->IsInBattle()) Fault("has given up, and is still in the run; open windows:" + OpenWindows());
+}
+
+// --- windows
+
+void Partner::AnswerWindows() {
+    constexpr double SecondsBetweenTaps = 0.7;
+    if ((windowTimer_ += PartnerFrame) < SecondsBetweenTaps) return;
+    windowTimer_ = 0;
+    if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
+        return result->ContentPanel()->FireClick();
+    for (const std::string_view view : {"MessageBoxView", "GeneralPurchasePopupView", "RelaySelectionPopupView",
+                                        "ReviveSelectionPopupView", "StoryChoiceMainView"})
+        if (game_->Find(view)) return TapSomething(view);
+    windowTaps_ = 0;
+}
+
+// TestGame::Tap would wait for replies, which don't come during an outage.
+void Partner::TapUntilOpen(std::string_view path, int32_t view) {
+    constexpr double Longest = 30;
+    constexpr double SecondsBetweenTaps = 1;
+    for (double waited = 0; waited < Longest && game_->IsInBattle(); waited += SecondsBetweenTaps) {
+        ui::Element* target = game_->Find(path);
+        if (target && Elements::ReachablePoint(*target)) TapHastily(*game_, path, 1);
+        Pass(SecondsBetweenTaps, false);
+        if (game_->IsOpen(view)) return;
+    }
+    if (game_->IsInBattle()) throw std::runtime_error(Format("{0} can't be tapped; {1}", path, DescribeRoom()));
+}
+
+void Partner::TapSomething(std::string_view view) {
+    std::vector<std::pair<std::string, Vector2>> controls;
+    for (ui::Element* element : Elements::ShownIn(*game_->Find(view)))
+        if (Elements::IsControl(*element))
+            if (const auto point = Elements::ReachablePoint(*element)) controls.emplace_back(element->Name(), *point);
+    if (controls.empty()) return;
+    const auto& [name, point] = controls[static_cast<size_t>(Below(controls.size()))];
+    if (windowTaps_++ == 0) Tell(Format("{0} is open at {1}", view, Place()));
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Elements::Touch(phase, point);
+        game_->Client().application.Step(PartnerFrame);
+    }
+    if (windowTaps_ == 60) Fault(Format("60 taps don't close {0}; the last one was at {1}", view, name));
+}
+
+// --- checks
+
+void Partner::CheckProgress() {
+    std::string now;
+    if (battle::GameSystemManager::Initialized()) {
+        FP life; // of the monsters
+        for (const battle::BattleCreature* monster :
+             battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+            life += monster->BaseProperty()->CurHP();
+        now = Format("{0} {1} {2}", Place(), battle::GameEnvironment::Status(), life);
+    }
+    secondsWithoutProgress_ = now == progress_ ? secondsWithoutProgress_ + PartnerFrame : 0;
+    progress_ = now;
+    if (secondsWithoutProgress_ < Patience) return;
+    throw std::runtime_error(Format("stuck: {0}; open windows:{1}", DescribeRoom(), OpenWindows()));
+}
+
+void Partner::EndRun() {
+    mind_ = nullptr;
+    game_->RunUntil([this] { return game_->IsOpen(UIID::ScoreBalanceView) || game_->IsInHall(); });
+    game_->Run(1);
+    if (game_->IsOpen(UIID::ScoreBalanceView)) {
+        std::string texts;
+        for (ui::Element* element : Elements::ShownIn(*game_->Find("ScoreBalanceView")))
+            if (element->As<ui::TextField>()) texts += " | " + Elements::TextOf(*element);
+        Tell("the result says" + texts);
+    }
+    if (!game_->BackOutUntil([this] { return game_->IsInHall(); }))
+        throw std::runtime_error("no way home from" + OpenWindows());
+    Tell("is home");
+}
+
+void Partner::CheckLog() {
+    for (const std::string& exception : game_->TakeExceptions()) Fault("logged exception: " + exception);
+    for (const std::string_view sign : {"The battle differs", "has lost the frames"})
+        if (game_->HasLogged(sign)) Fault(Format("logged \"{0}\"", sign));
+}
+
+} // namespace client

@@ -1,0 +1,37 @@
+#include "together/Plan.h"
+
+#include "base/Text.h"
+
+#include <iterator>
+#include <random>
+
+namespace client {
+
+std::string ToText(const Incident& incident) {
+    constexpr std::string_view Names[] = {"falls",      "idles",    "loses the connection", "closes the program",
+                                          "stays away", "gives up", "gives up offline"};
+    return base::Format("player {0} {1} in room {2} ({3} s)", incident.player,
+                        Names[static_cast<size_t>(incident.fate)], incident.room, incident.seconds);
+}
+
+std::vector<RunPlan> PlanRuns(uint32_t seed, int runs) {
+    constexpr Fate Fates[] = {Fate::Falls,           Fate::Falls,           Fate::Idles,         Fate::LosesConnection,
+                              Fate::LosesConnection, Fate::LosesConnection, Fate::ClosesProgram, Fate::StaysAway,
+                              Fate::GivesUp,         Fate::GivesUpOffline};
+    std::mt19937 random(seed);
+    const auto below = [&](size_t count) { return static_cast<int>(random() % count); };
+    std::vector<RunPlan> plans;
+    for (int i = 0; i < runs; i++) {
+        RunPlan plan{.isDuel = below(3) == 0};
+        plan.players = plan.isDuel ? 2 : 2 + below(2);
+        for (int count = below(5); count > 0; count--)
+            plan.incidents.push_back({.player = below(static_cast<size_t>(plan.players)),
+                                      .room = 1 + below(plan.isDuel ? 1 : 5),
+                                      .fate = Fates[below(std::size(Fates))],
+                                      .seconds = 2 + below(59)});
+        plans.push_back(std::move(plan));
+    }
+    return plans;
+}
+
+} // namespace client

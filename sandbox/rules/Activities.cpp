@@ -73,15 +73,18 @@ bool IsOpen(const ActivityGlobalData& schedule, const config::RelativeOpenDateIn
     return window.EndWithActivity || now < schedule.BeginTimestamp + window.RelativeEndDate * Day;
 }
 
-// Points that only count while an activity is held.
+// Points that only count while a challenge is held.
 bool IsPoints(const Goods& goods) {
-    return goods.Type == GoodsType::Token && (goods.ID == static_cast<int32_t>(Token::ActivityCatchMonsterPoint) ||
-                                              Contains(Tables().ChallengeActivity, goods.ID, [](const auto& challenge) {
-                                                  return static_cast<int32_t>(challenge.TokenID);
-                                              }));
+    return goods.Type == GoodsType::Token && Contains(Tables().ChallengeActivity, goods.ID, [](const auto& challenge) {
+               return static_cast<int32_t>(challenge.TokenID);
+           });
 }
 
-// Each time that an activity is held starts without points.
+bool IsCatchPoints(const Goods& goods) {
+    return goods.Type == GoodsType::Token && goods.ID == static_cast<int32_t>(Token::ActivityCatchMonsterPoint);
+}
+
+// Each challenge starts without points.
 void DropPoints(Account& account, int32_t token) {
     Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
 }
@@ -116,10 +119,11 @@ void ClaimColumns(Account& account, const auto& columns, GoodsList& left) {
         if (const auto column = Tables().GetQuestColByID(id)) ClaimQuests(account, column->QuestID, left);
 }
 
-// Moves points from `left` to the player, because they may complete further quests of the activity.
+// Gives the player the points in `left` for a moment, because they may complete further quests of the activity. Those
+// of a hunt also pay for things, and stay in `left`.
 void CountPoints(Account& account, GoodsList& left, GoodsList& points) {
     for (const Goods& one : left)
-        if (IsPoints(one)) {
+        if (IsPoints(one) || IsCatchPoints(one)) {
             Give(account, {one});
             points.push_back(one);
         }
@@ -172,8 +176,6 @@ void StartOver(Account& account, ActivityModule kind, int32_t module, GoodsList&
         RestartColumns(account, challenge->QuestColID, left);
         RestartQuests(account, challenge->TokenQuestID, left);
     }
-    if (kind == ActivityModule::CatchMonster)
-        DropPoints(account, static_cast<int32_t>(Token::ActivityCatchMonsterPoint));
     if (const auto quests = Tables().GetQuestActivityByID(module); quests && kind == ActivityModule::Quest)
         RestartColumns(account, quests->QuestColID, left);
     if (const auto calendar = Tables().GetSignActivityByID(module); calendar && kind == ActivityModule::Sign)

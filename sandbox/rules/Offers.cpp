@@ -141,9 +141,7 @@ void EndOffers(Account& account) {
         const auto config = Tables().GetGiftBagTriggerByID(id);
         if (!gift.IsTriggering || (config && !IsOver(gift, *config))) continue;
         account.Change<TriggerGiftDataList>().Data[id].IsTriggering = false;
-        // A client that has logged in since then never knew the offer.
-        if (!config || EndOf(gift, *config) > account.Get<PlayerInfo>().LatestLoginTime)
-            account.Push<MessageID::GiftTrigger>({.Id = id, .IsClose = true});
+        account.Push<MessageID::GiftTrigger>({.Id = id, .IsClose = true});
     }
 }
 

@@ -383,7 +383,7 @@ TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
     // Two quests give points, which complete another one.
     EXPECT_EQ(
         receive({{">festival 3 86400"}, {">quest $ 871 Completed"}, {">quest $ 872 Completed"}, {">festival 3 0"}}),
-        "Token1+20");
+        "Token1+20 Token97+30");
     EXPECT_EQ(receive({{">pass $ 2"},
                        {">give $ Token 94 10"},
                        {"ReqTurntableLotteryDraw", "id: 1, drawNum: 10, isBatch: true", Code::Success, "?"},
@@ -403,7 +403,6 @@ TEST_F(SandboxRules, HuntersArePaidEachEveningAndStartEachSeasonAnew) {
     EXPECT_EQ(Mails(), "Token1+45 Token12+20"); // the first prize, and yesterday's errand
 
     Play({{">give $ Token 97 300"}, {">festival 3 0"}, {">festival 3 864000"}, {">give $ Token 97 1"}});
-    EXPECT_EQ(Holdings()["Token97"], 1);
     EXPECT_EQ(Call<MessageID::RewardQuest>({.Ids = {883, 884, 885}})->Stuffs.size(), 0U);
 }
 

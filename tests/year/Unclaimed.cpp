@@ -22,11 +22,9 @@ namespace client {
 
 namespace {
 
-// Points that only count while an activity is held.
+// Points that only count while a challenge is held.
 bool IsPoints(const StuffData& stuff) {
-    using enum config::Token;
-    return stuff.Type == config::GoodsType::Token &&
-           (stuff.ID == static_cast<int32_t>(ActivityCatchMonsterPoint) || stuff.ID == 95 || stuff.ID == 96);
+    return stuff.Type == config::GoodsType::Token && (stuff.ID == 95 || stuff.ID == 96);
 }
 
 } // namespace

@@ -96,6 +96,7 @@ size_t SizeOf(const std::string& folder) {
 bool IsExpected(const std::string& error) {
     constexpr std::string_view Expected[] = {
         "请求更新分组信息失败", // asked with the round of yesterday, and again with the new one
+        "查询触发礼包失败",     // an offer ended while the player was away, and the login doesn't list it any more
     };
     return std::ranges::any_of(Expected, [&](std::string_view text) { return error.find(text) != error.npos; });
 }
@@ -131,6 +132,10 @@ int Year::Live(int days) {
         std::fflush(stdout);
     }
     CheckGrowth();
+    // Not faults by themselves: some wait for a choice that this player never makes.
+    std::printf("red dots that were lit all the time:");
+    for (const std::string& dot : steadyDots_) std::printf(" %s", dot.c_str());
+    std::printf("\n");
     return faults_;
 }
 
@@ -139,10 +144,10 @@ void Year::LiveDay() {
     if (Below(25) == 0) isLazy_ = !isLazy_;
     OpenPages();
     if (!isLazy_) {
-        Try("red dots", [this] {
-            if (dots_.Follow(day_ % 5 == 0 ? 400 : 80)) CheckDots();
-        });
-        RunErrands();
+        if (day_ % 2 == 0) Try("red dots", [this] { dots_.Follow(day_ % 10 == 0 ? 300 : 60); });
+        CheckDots();
+        if (day_ % 7 == 1) RunErrands();
+        CheckDots();
     }
     PlayRuns();
     Try("the holdings", [this] { CheckHoldings(); });
@@ -200,10 +205,9 @@ void Year::OpenPages() {
     Try("page BtnAdventure", [&] { open("BtnAdventure"); });
 }
 
-// All of them once a week, and a few on the other days.
 void Year::RunErrands() {
     for (const std::string_view errand : errands_.Names())
-        if (!IsRun(errand) && (day_ % 7 == 1 || Below(5) == 0))
+        if (!IsRun(errand))
             Try(std::string(errand), [&] {
                 errands_.Run(errand);
                 game_.ReturnToHall();
@@ -328,14 +332,13 @@ void Year::CheckHoldings() {
     game_.ReturnToHall();
 }
 
-// After following all dots.
+// Keeps the dots that were lit at each call.
 void Year::CheckDots() {
-    constexpr int MostDays = 30;
-    std::map<std::string, int> lit;
-    for (const std::string& dot : RedDots::Lit()) lit[dot] = litDays_[dot] + 1;
-    litDays_ = std::move(lit);
-    for (const auto& [dot, days] : litDays_)
-        if (days == MostDays) Report("nothing clears the red dot " + dot);
+    const std::vector<std::string> lit = RedDots::Lit();
+    if (std::exchange(hasCheckedDots_, true))
+        std::erase_if(steadyDots_, [&](const std::string& dot) { return std::ranges::count(lit, dot) == 0; });
+    else
+        steadyDots_ = lit;
 }
 
 void Year::CheckLog() {

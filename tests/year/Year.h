@@ -55,9 +55,10 @@ private:
     RedDots dots_{game_};
     int day_ = 0;
     int faults_ = 0;
-    bool isLazy_ = false;                // claims nothing for a while
-    std::set<std::string> known_;        // faults that were reported
-    std::map<std::string, int> litDays_; // by dot: on how many days in a row following it didn't help
+    bool isLazy_ = false;         // claims nothing for a while
+    std::set<std::string> known_; // faults that were reported
+    bool hasCheckedDots_ = false;
+    std::vector<std::string> steadyDots_; // lit whenever they were checked
     size_t linesRead_ = 0;
     struct Size {
         double loginSeconds = 0; // of the processor

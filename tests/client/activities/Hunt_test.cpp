@@ -146,7 +146,7 @@ TEST_F(HuntTest, InAFullBasketTheSmallestMakeRoom) {
     EXPECT_TRUE(game.IsInBattle());
 }
 
-TEST_F(HuntTest, AnEndedHuntClosesItsWindowAndTheNextOneStartsWithoutPoints) {
+TEST_F(HuntTest, AnEndedHuntClosesItsWindowAndTheNextOnePaysForNewPoints) {
     game.Command("give $player Token 97 35");
     game.LogInAgain();
     game.ReturnToHall();
@@ -155,7 +155,10 @@ TEST_F(HuntTest, AnEndedHuntClosesItsWindowAndTheNextOneStartsWithoutPoints) {
     game.Run(1);
     EXPECT_FALSE(game.IsOpen(UIID::CatchMonsterMainWnd));
     game.Command("festival 3 1000000");
-    EXPECT_EQ(Hunts().GetAllCatchPoint(), 0);
+    game.Command("give $player Token 97 1");
+    game.LogInAgain();
+    game.ReturnToHall();
+    EXPECT_NE(QuestController::Instance().GetQuestState(883), config::QuestState::Rewarded);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -131,7 +131,9 @@ TEST_F(WeaponTest, AQuickAscensionTakesEffectEvenIfNobodyAwaitsIt) {
     EXPECT_FALSE(Weapons().HasAnyWeaponCanQuickAscend());
     EXPECT_FALSE(Weapons().RequestQuickAscendWeapon().Result().IsDone);
 
-    const int64_t untouched = Give(12); // there is another one, but at a higher step
+    const int64_t untouched = Give(12);
+    network::NetManager::Call<protocol::MessageID::WeaponLock>({.WeaponUid = untouched, .Lock = true}, {});
+    game.Settle();
     game.Command("give $player Weapon 4 2");
     for (const Ref<Weapon>& weapon : Weapons().GetWeapons()) weapon->Dispatch(2);
     auto task = Weapons().RequestQuickAscendWeapon();

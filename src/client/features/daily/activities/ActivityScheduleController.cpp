@@ -66,10 +66,8 @@ void AnnounceActivityUpdate() {
     EventDispatcher::TriggerEvent(EventDef::OnActivityUpdate);
 }
 
-// The bonus points of a challenge, and those of a hunt, start from 0 each time it is held.
-void ResetPoints(const config::ActivityScheduleDefine& schedule) {
-    if (schedule.ActivityModules.Contains(config::ActivityModule::CatchMonster))
-        TokenController::Instance().SetToken(config::Token::ActivityCatchMonsterPoint, 0);
+// The bonus points of a challenge start from 0 each time it is held.
+void ResetChallengePoints(const config::ActivityScheduleDefine& schedule) {
     const int32_t index = schedule.ActivityModules.IndexOf(config::ActivityModule::Challenge);
     if (index < 0) return;
     if (const auto challenge = battle::ConfigData().GetChallengeActivityByID(schedule.ActivityID.Get(index)))
@@ -131,7 +129,7 @@ void ActivityScheduleController::DispatchActivity(const protocol::ActivityGlobal
         if (const auto focus = focusHandlers_.find(module->ModuleType); focus != focusHandlers_.end())
             Loop::Fence("OnAddScheduleModule", [&] { focus->second(*activity, *module); });
     WaitForNextChange();
-    if (isNew) ResetPoints(*define);
+    if (isNew) ResetChallengePoints(*define);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ActivityModelOpen);
     AnnounceActivityUpdate();
 }

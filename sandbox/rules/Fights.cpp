@@ -261,14 +261,12 @@ void GiveTrophies(Account& account, const config::LevelDefine& level, float part
     for (Goods one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum)) {
         if (one.Type == GoodsType::CardRelic) continue; // already given when the level was unlocked
         one.Num = Share(one.Num, part);
-        if (level.PlayMode == PlayMode::Racing)
-            one.Num = Raised(account, one.Num, config::Privilege::RacingOutputIncrease);
-        if (level.PlayMode == PlayMode::BossRush)
-            one.Num = Raised(account, one.Num, config::Privilege::BossRushOutputIncrease);
-        Give(account, {one}, granted);
+        Give(account, {RaisedOutput(account, level.PlayMode, one)}, granted);
     }
     if (part >= 1)
-        for (const int32_t jackpot : level.JackpotID) Give(account, Draw(account, jackpot), granted);
+        for (const int32_t jackpot : level.JackpotID)
+            for (const Goods& one : Draw(account, jackpot))
+                Give(account, {RaisedOutput(account, level.PlayMode, one)}, granted);
 }
 
 // The monsters of each floor drop the gold and fodder that clearing it adds to the rewards.

@@ -144,7 +144,7 @@ ANSWER(AfkReward) {
     AfkData& idle = account.Change<AfkData>();
     if (idle.Rewards.empty()) return Code::AfkLocked;
     for (const Stuff& one : std::exchange(idle.Rewards, {}))
-        Give(account, GoodsType{one.Type}, one.Id, Raised(account, one.Num, Privilege::AFKRewardIncrease),
+        Give(account, {Raised(account, Goods{GoodsType{one.Type}, one.Id, one.Num}, Privilege::AFKRewardIncrease)},
              reply.Rewards);
     idle.GainTimeDuration = 0;
     account.Change<GuideData>().Afk.Make().TotalAfkRewardCount++;
@@ -181,7 +181,7 @@ ANSWER(AfkAccelerate) {
     std::vector<Stuff> yield;
     Produce(account, global->AfkQuickenDuration, yield);
     for (const Stuff& one : yield)
-        Give(account, GoodsType{one.Type}, one.Id, Raised(account, one.Num, Privilege::AFKRewardIncrease),
+        Give(account, {Raised(account, Goods{GoodsType{one.Type}, one.Id, one.Num}, Privilege::AFKRewardIncrease)},
              reply.Rewards);
     reply.UsedTokenTimes = idle.UsedTokenTimes;
     reply.UsedAdTimes = idle.UsedAdTimes;

@@ -5,9 +5,12 @@
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Unlocks.h"
 
+#include "base/Text.h"
 #include "config/enums/Week.h"
 #include "config/records/IncreaseActivityDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
+
+#include <cmath>
 
 namespace sandbox {
 
@@ -40,6 +43,23 @@ float PrivilegeOf(Account& account, config::Privilege privilege) {
 
 int32_t Raised(Account& account, int32_t num, config::Privilege privilege) {
     return num + static_cast<int32_t>(static_cast<float>(num) * PrivilegeOf(account, privilege));
+}
+
+config::Goods Raised(Account& account, config::Goods earned, config::Privilege privilege) {
+    constexpr int64_t Whole = 1000;
+    const int64_t share = std::llround(PrivilegeOf(account, privilege) * static_cast<float>(Whole));
+    if (share <= 0) return earned;
+    const std::string name = base::Format("part of {0} {1}", earned.Type, earned.ID);
+    const int64_t sum = account.Count(name, earned.Num * share);
+    account.Count(name, -(sum / Whole * Whole));
+    earned.Num += static_cast<int32_t>(sum / Whole);
+    return earned;
+}
+
+config::Goods RaisedOutput(Account& account, config::PlayMode mode, config::Goods earned) {
+    if (mode == config::PlayMode::Racing) return Raised(account, earned, config::Privilege::RacingOutputIncrease);
+    if (mode == config::PlayMode::BossRush) return Raised(account, earned, config::Privilege::BossRushOutputIncrease);
+    return earned;
 }
 
 } // namespace sandbox

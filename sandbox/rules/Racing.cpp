@@ -166,7 +166,9 @@ ANSWER(RacingMopUp) {
     }
     racing.MaxScoreToday = std::max(racing.MaxScoreToday, racing.MaxScore);
     for (int32_t i = 0; i < request.Count; i++) {
-        for (const int32_t jackpot : level->JackpotID) Give(account, Draw(account, jackpot), reply.Reward);
+        for (const int32_t jackpot : level->JackpotID)
+            for (const Goods& one : Draw(account, jackpot))
+                Give(account, {RaisedOutput(account, level->PlayMode, one)}, reply.Reward);
         for (const int32_t quest : Happened(account, config::QuestOccasion::PassLevel,
                                             {{config::QuestConditionType::LevelID, request.LevelId}}))
             reply.CompleteQuests.push_back(quest);

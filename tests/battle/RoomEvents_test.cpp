@@ -147,6 +147,19 @@ TEST_F(RoomEvents, AHealerNeverPaysForATreatment) {
     EXPECT_LT(Silver(), 1000);
 }
 
+TEST_F(RoomEvents, TheNextHeroOwesTheDebtAsWell) {
+    Enter(Watchman);
+    player->Inventory.SetToken(Token::Silver, -60);
+    run->battle.Run(5);
+    const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
+    const auto healing = [&] { return creatures->MyOwnPlayer()->AffectedProperty().Get(Attribute::GetTreatRate); };
+    const FP owing = healing();
+    EXPECT_LT(owing, 1);
+    ASSERT_TRUE(creatures->SwitchHero(0, player->HeroID == 1 ? 2 : 1));
+    run->battle.Run(30);
+    EXPECT_EQ(healing(), owing);
+}
+
 // A healer without a relic for the player doesn't appear, which must not block the room.
 TEST_F(RoomEvents, AKeeperWhoDoesntComeIsNotWaitedFor) {
     Enter(Shop, [](RGPlayer& client) { client.OwnCards.clear(); });
@@ -495,7 +508,7 @@ TEST_F(RoomEvents, RelicsAreTakenForSilverAgainAndAgain) {
         const Ref<RelicProto> given = player->Relics[0];
         Give(RogueEventInputParamType::SetInvestRelic, {given->UniqueID()});
         Purchase(PurchaseAction::Select, 0);
-        silver += given->Cfg()->GoldPrice * 3 / 2;
+        silver += given->Cfg()->GoldPrice / 2;
         EXPECT_EQ(Silver(), silver);
         EXPECT_EQ(player->Relics.size(), left - 1);
         Purchase(PurchaseAction::Dice, -1); // continues with the next one

@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <limits>
 #include <map>
+#include <numeric>
 #include <regex>
 
 namespace network {
@@ -496,6 +497,45 @@ TEST_F(SandboxRules, HeroesWorkWhileTheyNap) {
           {"AfkUpgrade", "projectId: 3", Code::AfkProjectLocked},
           {">time 8640000"}, // production is limited to a day
           {"AfkReward", "", Code::Success, "?"}});
+}
+
+TEST_F(SandboxRules, PrivilegesRaiseSmallNumbersToo) {
+    int order = 0;
+    const auto buy = [&](int commodity) {
+        Play({{"CreateIabOrder", ("commodityId: " + std::to_string(commodity)).c_str(), Code::Success, "?"}});
+        Command("pay $-" + std::to_string(++order));
+    };
+    const auto gained = [&](const std::string& name, int times, std::initializer_list<Step> steps) {
+        std::vector<int64_t> gains;
+        for (int i = 0; i < times; i++) {
+            const int64_t before = Holdings()[name];
+            Play(steps);
+            gains.push_back(Holdings()[name] - before);
+        }
+        return gains;
+    };
+    const auto nap = [&] {
+        const auto gains = gained("Fodder1", 20, {{">time 3605"}, {"AfkReward", "", Code::Success, "?"}});
+        return std::accumulate(gains.begin(), gains.end(), int64_t{0});
+    };
+    Play({{"AfkRefresh"}, {"AfkUnlock", "projectId: 1"}});
+    const int64_t usual = nap();
+    buy(43); // the companion card: 5% more
+    EXPECT_EQ(nap(), usual + usual / 20);
+
+    Command("pass $ 1 2");
+    Command("give $ Token 11 5000");
+    const auto most = [&] {
+        const auto gains =
+            gained("Token7", 100,
+                   {{"StartFight", "levelId: 101, modeId: 11, playMode: 2", Code::Success, "?"},
+                    {"StopFight", "levelId: 101, playMode: 2, quitType: 4, location: {mainPathFloorIndex: 99}",
+                     Code::Success, "?"}});
+        return *std::ranges::max_element(gains);
+    };
+    const int64_t best = most();
+    buy(88); // the pass: 10% more from races
+    EXPECT_EQ(most(), best + 1);
 }
 
 TEST_F(SandboxRules, FriendsGiveAndAsk) {

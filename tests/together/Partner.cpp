@@ -12,7 +12,9 @@
 #include "client/support/Client.h"
 #include "client/support/Elements.h"
 #include "client/support/HastyFinger.h"
+#include "client/ui/battle/rooms/GoodsItems.h"
 #include "client/ui/common/FGUIBase.h"
+#include "config/records/RelicDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
@@ -58,6 +60,12 @@ std::string DescribeRoom() {
     return text;
 }
 
+bool IsGhost() {
+    const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();
+    const auto hero = creatures ? creatures->MyOwnPlayer() : nullptr;
+    return hero && hero->IsGhost();
+}
+
 std::string OpenWindows() {
     std::string names;
     for (const FGUIBase* view : Elements::OpenViews()) names += " " + view->Name();
@@ -93,7 +101,7 @@ void Partner::Play(const std::vector<RunPlan>& plans) {
     if (seat_ == 0) game_->Server().Command(Format("pace {0}", BattleFrame.count()));
     for (const RunPlan& plan : plans) {
         run_++;
-        if (seat_ < plan.players) PlayRun(plan, run_);
+        if (seat_ < plan.players) PlayRun(plan);
         CheckLog();
     }
     const std::string differences = game_->HoldingsDifferences();
@@ -129,27 +137,43 @@ void Partner::OpenRooms(bool isDuel) {
     game_->Tap(isDuel ? "SystemSettingView/BtnPVP" : "SystemSettingView/BtnPVE");
 }
 
-void Partner::Meet(const RunPlan& plan, const std::filesystem::path& numberFile) {
+void Partner::Meet(const RunPlan& plan) {
     const auto& heroes = HeroController::Instance().HeroIDToDataDic();
     std::vector<int32_t> owned;
     for (const auto& [id, hero] : heroes)
         if (hero->IsActivated()) owned.push_back(id);
     HeroController::Instance().RequestSwitchFightingHero(owned[static_cast<size_t>(seat_ + run_) % owned.size()]);
     game_->Settle();
+    const auto isWaiting = [this] { return game_->IsOpen(UIID::MultiFightWaitingView); };
+    if (plan.hasFalseStart) {
+        const auto joined = [this](int seat) { return folder_ / Format("joined-{0}-{1}", run_, seat); };
+        MeetIn(Format("room-{0}-false", run_), plan.isDuel, plan.players + 1);
+        if (seat_ != 0) WriteFile(joined(seat_), "");
+        for (int guest = 1; seat_ == 0 && guest < plan.players; guest++)
+            WaitUntil([&] { return std::filesystem::exists(joined(guest)); }, "a guest");
+        if (seat_ == 0) game_->Tap("MultiFightWaitingView/btnCancel");
+        WaitUntil([&] { return !isWaiting(); }, "the end of the first room");
+    }
+    MeetIn(Format("room-{0}", run_), plan.isDuel, plan.players);
+}
+
+// Makes the room, or joins it. It starts with that many players.
+void Partner::MeetIn(const std::string& file, bool isDuel, int players) {
+    const std::filesystem::path path = folder_ / file;
     if (seat_ != 0) {
-        WaitUntil([&] { return std::filesystem::exists(numberFile); }, "the room's number");
-        number_ = ReadFile(numberFile).value();
-        OpenRooms(plan.isDuel);
+        WaitUntil([&] { return std::filesystem::exists(path); }, "the room's number");
+        number_ = ReadFile(path).value();
+        OpenRooms(isDuel);
         return Join(number_);
     }
-    game_->Server().Command(Format("room {0}", plan.players));
-    OpenRooms(plan.isDuel);
+    game_->Server().Command(Format("room {0}", players));
+    OpenRooms(isDuel);
     game_->Tap("MultiFightView/btnCreate");
     number_.clear();
     for (const char letter : game_->Text("MultiFightWaitingView/roomid"))
         if (letter >= '0' && letter <= '9') number_ += letter;
-    WriteFile(numberFile.string() + ".part", number_);
-    std::filesystem::rename(numberFile.string() + ".part", numberFile);
+    WriteFile(path.string() + ".part", number_);
+    std::filesystem::rename(path.string() + ".part", path);
 }
 
 void Partner::Join(const std::string& room) {
@@ -184,12 +208,13 @@ void Partner::WatchRooms() {
     }));
 }
 
-void Partner::PlayRun(const RunPlan& plan, int number) {
+void Partner::PlayRun(const RunPlan& plan) {
     plan_ = plan;
     suffered_.clear();
     progress_.clear();
+    isTiredOfWaiting_ = false;
     room_ = 0;
-    Meet(plan, folder_ / ("room-" + std::to_string(number)));
+    Meet(plan);
     WaitUntil([this] { return game_->IsInBattle(); }, "the run");
     Tell(Format("run {0} begins in room {1}", run_, number_));
     while (game_->IsInBattle()) FightOn();
@@ -214,7 +239,7 @@ void Partner::Pass(double seconds, bool plays) {
         const auto me = battle::RGDataManager::Instance().MyOwnPlayer();
         if (plays && me && battle::GameSystemManager::Initialized()) {
             if (!mind_) mind_ = std::make_unique<RunPlayer>();
-            mind_->Act();
+            if (!IsShopping()) mind_->Act();
             AnswerWindows();
         }
         game_->Client().application.Step(PartnerFrame);
@@ -260,14 +285,42 @@ void Partner::GiveUp() {
 
 void Partner::AnswerWindows() {
     constexpr double SecondsBetweenTaps = 0.7;
+    CheckPromise();
     if ((windowTimer_ += PartnerFrame) < SecondsBetweenTaps) return;
     windowTimer_ = 0;
     if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
         return result->ContentPanel()->FireClick();
-    for (const std::string_view view : {"MessageBoxView", "GeneralPurchasePopupView", "RelaySelectionPopupView",
-                                        "ReviveSelectionPopupView", "StoryChoiceMainView"})
+    if (game_->Find("PauseView/continueBtn")) return TapHastily(*game_, "PauseView/continueBtn", 1);
+    for (const std::string_view view :
+         {"MessageBoxView", "GeneralPurchasePopupView", "RelaySelectionPopupView", "ReviveSelectionPopupView",
+          "StoryChoiceMainView", "RelicRoomView", "WeaponEnhanceView"})
         if (game_->Find(view)) return TapSomething(view);
     windowTaps_ = 0;
+}
+
+// The computer player would trade without looking at the offers.
+bool Partner::IsShopping() const {
+    return game_->IsOpen(UIID::RelicRoomView) || game_->IsOpen(UIID::WeaponEnhanceView);
+}
+
+// What the tapped row of a shop offers.
+void Partner::NotePromise(ui::Element& button) {
+    const auto own = battle::RGDataManager::Instance().MyOwnPlayer();
+    for (ui::Component* row = button.Parent().Get(); row; row = row->Parent().Get()) {
+        if (const auto relic = row->As<ui::BattleRoom::UI_GoodsItem>(); relic && button.Name() == "buyButton")
+            promise_ = {.relic = relic->GoodsProto->RelicProto->Cfg()->ID, .relicsBefore = own->Relics.size()};
+    }
+}
+
+void Partner::CheckPromise() {
+    const auto own = battle::RGDataManager::Instance().MyOwnPlayer();
+    if (promise_.relic == 0 || !own || own->Relics.size() <= promise_.relicsBefore) return;
+    const auto isPromised = [this](const auto& relic) { return relic->Cfg() && relic->Cfg()->ID == promise_.relic; };
+    if (std::ranges::none_of(own->Relics, isPromised))
+        Fault(Format("has bought relic {0}, and got another one", promise_.relic));
+    else
+        Tell(Format("has bought relic {0}", promise_.relic));
+    promise_ = {};
 }
 
 // TestGame::Tap would wait for replies, which don't come during an outage.
@@ -276,26 +329,42 @@ void Partner::TapUntilOpen(std::string_view path, int32_t view) {
     constexpr double SecondsBetweenTaps = 1;
     for (double waited = 0; waited < Longest && game_->IsInBattle(); waited += SecondsBetweenTaps) {
         ui::Element* target = game_->Find(path);
-        if (target && Elements::ReachablePoint(*target)) TapHastily(*game_, path, 1);
+        if (target && Elements::ReachablePoint(*target))
+            TapHastily(*game_, path, 1);
+        else
+            TapSomething(Elements::OpenViews().front()->Name()); // a keeper's window lies over it
         Pass(SecondsBetweenTaps, false);
         if (game_->IsOpen(view)) return;
     }
-    if (game_->IsInBattle()) throw std::runtime_error(Format("{0} can't be tapped; {1}", path, DescribeRoom()));
+    if (game_->IsInBattle())
+        throw std::runtime_error(
+            Format("{0} can't be tapped; {1}; open windows:{2}", path, DescribeRoom(), OpenWindows()));
 }
 
 void Partner::TapSomething(std::string_view view) {
-    std::vector<std::pair<std::string, Vector2>> controls;
+    constexpr int TapsUntilLeaving = 12;
+    constexpr int MostTaps = 60;
+    std::vector<std::pair<Ref<ui::Element>, Vector2>> controls;
     for (ui::Element* element : Elements::ShownIn(*game_->Find(view)))
         if (Elements::IsControl(*element))
-            if (const auto point = Elements::ReachablePoint(*element)) controls.emplace_back(element->Name(), *point);
+            if (const auto point = Elements::ReachablePoint(*element)) controls.emplace_back(element, *point);
     if (controls.empty()) return;
-    const auto& [name, point] = controls[static_cast<size_t>(Below(controls.size()))];
-    if (windowTaps_++ == 0) Tell(Format("{0} is open at {1}", view, Place()));
+    const auto leads = [](const auto& control) {
+        return control.first->Name() == "exit" || control.first->Name() == "btnYes";
+    };
+    auto chosen = controls.begin() + Below(controls.size());
+    if (windowTaps_ > TapsUntilLeaving)
+        if (const auto exit = std::ranges::find_if(controls, leads); exit != controls.end()) chosen = exit;
+    if (windowTaps_++ == 0)
+        Tell(Format("{0} is open at {1}{2}", view, Place(),
+                    view == "MessageBoxView" ? ": " + game_->Text("MessageBoxView/txtContent") : ""));
+    NotePromise(*chosen->first);
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        Elements::Touch(phase, point);
+        Elements::Touch(phase, chosen->second);
         game_->Client().application.Step(PartnerFrame);
     }
-    if (windowTaps_ == 60) Fault(Format("60 taps don't close {0}; the last one was at {1}", view, name));
+    if (windowTaps_ == MostTaps)
+        Fault(Format("{0} taps don't close {1}; the last one was at {2}", MostTaps, view, chosen->first->Name()));
 }
 
 // --- checks
@@ -312,6 +381,12 @@ void Partner::CheckProgress() {
     secondsWithoutProgress_ = now == progress_ ? secondsWithoutProgress_ + PartnerFrame : 0;
     progress_ = now;
     if (secondsWithoutProgress_ < Patience) return;
+    // The others may all be away.
+    if (IsGhost() && !std::exchange(isTiredOfWaiting_, true)) {
+        Tell("has waited long enough as a ghost: " + DescribeRoom());
+        secondsWithoutProgress_ = 0;
+        return GiveUp();
+    }
     throw std::runtime_error(Format("stuck: {0}; open windows:{1}", DescribeRoom(), OpenWindows()));
 }
 

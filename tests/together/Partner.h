@@ -22,10 +22,11 @@ public:
 
 private:
     void StartProgram(TestAccount account);
-    void PlayRun(const RunPlan& plan, int number);
+    void PlayRun(const RunPlan& plan);
 
     // The way into the run.
-    void Meet(const RunPlan& plan, const std::filesystem::path& numberFile);
+    void Meet(const RunPlan& plan);
+    void MeetIn(const std::string& file, bool isDuel, int players);
     void Join(const std::string& room);
     void OpenRooms(bool isDuel);
     void WaitUntil(const std::function<bool()>& condition, std::string_view what);
@@ -37,6 +38,9 @@ private:
     void ComeBack(int seconds);
     void GiveUp();
     void AnswerWindows();
+    bool IsShopping() const;
+    void NotePromise(ui::Element& button);
+    void CheckPromise();
     void TapSomething(std::string_view view);
     void TapUntilOpen(std::string_view path, int32_t view);
     void CheckProgress();
@@ -64,6 +68,11 @@ private:
     std::set<size_t> suffered_;
     std::string progress_;
     double secondsWithoutProgress_ = 0;
+    struct {
+        int32_t relic = 0; // 0: none
+        size_t relicsBefore = 0;
+    } promise_; // of a shop's row that was tapped
+    bool isTiredOfWaiting_ = false;
     double windowTimer_ = 0;
     int windowTaps_ = 0;
 };

@@ -24,6 +24,7 @@ std::vector<RunPlan> PlanRuns(uint32_t seed, int runs) {
     for (int i = 0; i < runs; i++) {
         RunPlan plan{.isDuel = below(3) == 0};
         plan.players = plan.isDuel ? 2 : 2 + below(2);
+        plan.hasFalseStart = below(4) == 0 && !plan.isDuel;
         for (int count = below(5); count > 0; count--)
             plan.incidents.push_back({.player = below(static_cast<size_t>(plan.players)),
                                       .room = 1 + below(plan.isDuel ? 1 : 5),

@@ -28,6 +28,7 @@ std::string ToText(const Incident& incident);
 struct RunPlan {
     bool isDuel = false;
     int players = 2;
+    bool hasFalseStart = false; // the creator leaves the first room, and makes another
     std::vector<Incident> incidents;
 };
 

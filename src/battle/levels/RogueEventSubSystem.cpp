@@ -93,6 +93,7 @@ void RogueEventSubSystem::Initialize() {
     Register<&RogueEventSubSystem::OnRoomLoaded>(GameEventDef::RoomLoaded);
     Register<&RogueEventSubSystem::OnTokenChanged>(GameEventDef::OnAdventureTokenChanged);
     Register<&RogueEventSubSystem::OnPlayerClientInitialized>(GameEventDef::ClientPlayerInitializedEvent);
+    Register<&RogueEventSubSystem::OnPlayerRoleSwitch>(GameEventDef::PlayerRoleSwitch);
     Register<&RogueEventSubSystem::OnPurchase>(GameEventDef::Purchase);
     Register<&RogueEventSubSystem::OnRoomStartEvent>(GameEventDef::RoomStartEvent);
     Register<&RogueEventSubSystem::OnStoryEnd>(GameEventDef::StoryEnd);
@@ -422,6 +423,10 @@ void RogueEventSubSystem::OnTokenChanged(RGPlayer* client, Token token, int32_t 
 
 void RogueEventSubSystem::OnPlayerClientInitialized(PlayerCreature* player, bool firstCreate, bool) {
     if (firstCreate) OnCheckPlayerDebt(player, 0);
+}
+
+void RogueEventSubSystem::OnPlayerRoleSwitch(PlayerCreature* player) {
+    OnCheckPlayerDebt(player, 0);
 }
 
 void RogueEventSubSystem::OnCheckPlayerDebt(PlayerCreature* player, int32_t deltaValue) {

@@ -53,6 +53,7 @@ private:
     void OnRoomLoaded(Room* room, bool hasDoneWaves, bool continueWithBP);
     void OnTokenChanged(RGPlayer* client, Token token, int32_t addition, int32_t total);
     void OnPlayerClientInitialized(PlayerCreature* player, bool firstCreate, bool triggerEnterNewRoom);
+    void OnPlayerRoleSwitch(PlayerCreature* player);
     void OnPurchase(const InputArguments& arg);
     void OnRoomStartEvent();
     void OnStoryEnd(RoomTimeline storyTime);

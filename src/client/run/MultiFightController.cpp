@@ -250,7 +250,7 @@ void MultiFightController::EndFinishedRun() {
 
 void MultiFightController::LeaveLostRun() {
     if (std::exchange(isRunLost_, true)) return;
-    LeaveAfter(LocalizedStr(BattleDiffers, {std::to_string(RoomID)}));
+    LeaveAfter(LocalizedFormatStr(BattleDiffers, RoomID));
 }
 
 // The room no longer exists.

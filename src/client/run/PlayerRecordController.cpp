@@ -8,6 +8,8 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AppConst.h"
 #include "config/enums/Gameplay.h"
+#include "config/records/RoleDefine.h"
+#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
 
 namespace client {
@@ -16,12 +18,15 @@ CONTROLLER(PlayerRecordController)
 
 namespace {
 
+// A new player may not have a name yet, but the hero has one.
 std::string NameOfDuelWinner() {
     if (!battle::RGDataManager::Instance().IsPVP()) return {};
-    std::vector<std::string> standing;
+    std::vector<const battle::IPlayerCreatureInfo*> standing;
     for (const battle::IPlayerCreatureInfo* player : battle::GameCoreFacade::Creature.GetPlayerList())
-        if (player->LifeRate() > 0) standing.push_back(player->Client()->ConstData.PlayerName);
-    return standing.size() == 1 ? standing[0] : "";
+        if (player->LifeRate() > 0) standing.push_back(player);
+    if (standing.size() != 1) return {};
+    const std::string& name = standing[0]->Client()->ConstData.PlayerName;
+    return name.empty() ? LocalizedStr(standing[0]->ExternalCfg()->NameText) : name;
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "framework/common/PathUtils.h"
 #include "framework/time/DateTimeWithZone.h"
 #include "platform/draw/Picture.h"
+#include "platform/files/Folders.h"
 #include "platform/time/Time.h"
 
 namespace client {
@@ -37,7 +38,7 @@ void PlatformBridge::RequestExternalStorageWritePermission() {
 
 std::filesystem::path PlatformBridge::PhotoAlbumPath() {
     const std::string& folder = SdkSettings::Instance().ScreenshotFolder;
-    return folder.empty() ? PathUtils::PersistentPath() / "screenshots" : std::filesystem::path(folder);
+    return folder.empty() ? Folders::Pictures() : std::filesystem::path(folder);
 }
 
 bool PlatformBridge::SaveScreenShot(const Picture& picture) {

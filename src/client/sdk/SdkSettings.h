@@ -16,7 +16,7 @@ struct SdkSettings {
 
     std::string AnalyticsAppId;
     std::string LogUploadUrl;     // empty: the entry server
-    std::string ScreenshotFolder; // empty: "screenshots" in the player's folder
+    std::string ScreenshotFolder; // empty: the user's pictures
     std::string StoreClientId;    // of the app store that updates the game in place
     std::string StoreClientToken;
     int32_t AdsGameId = 0;

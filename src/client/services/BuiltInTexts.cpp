@@ -55,6 +55,8 @@ constexpr Languages Texts[] = {
     {"回放记录错误，无法播放", "This replay can't be played"},
     {"神秘代码输入有误，无法查看回放", "That share code doesn't work"},
     {"（临时）没有权限", "The game may not save pictures here"},
+    {"图片已保存到 {0}", "The picture is in {0}"},
+    {"图片没能保存", "The picture couldn't be saved"},
     {"需要下载完所有内容才能进入游戏", "Everything has to be downloaded before you can play"},
     {"未输入建议内容", "Write your suggestion first"},
     {"限制500字以内", "No more than 500 letters, please"},

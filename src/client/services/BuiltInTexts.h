@@ -41,6 +41,8 @@ enum class BuiltInText {
     BadReplay,
     BadShareCode,
     NoPicturePermission,
+    PictureSaved, // {0}: the folder
+    PictureNotSaved,
     DownloadNeeded,
     NoSuggestion,
     SuggestionTooLong,

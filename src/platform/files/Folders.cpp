@@ -2,8 +2,9 @@
 
 #include "platform/Application.h"
 
-#include <cstdlib>
 #include <unistd.h>
+#include <cstdlib>
+#include <fstream>
 
 namespace platform {
 
@@ -72,6 +73,22 @@ const base::Folder& Folders::Persistent() {
 }
 const base::Folder& Folders::Temporary() {
     return State().temporary;
+}
+
+// Desktops list the folder, whose name may be translated, in user-dirs.dirs: XDG_PICTURES_DIR="$HOME/Pictures"
+fs::path Folders::Pictures() {
+    const ApplicationOptions& options = Application::Current().Options();
+    if (!options.hasWindow || !options.persistentFolder.empty()) return Persistent().Root() / "screenshots";
+    const fs::path home = FromEnvironment("HOME", "");
+    std::ifstream file(FromEnvironment("XDG_CONFIG_HOME", ".config") / "user-dirs.dirs");
+    constexpr std::string_view Key = "XDG_PICTURES_DIR=\"";
+    for (std::string line; std::getline(file, line);) {
+        if (!line.starts_with(Key) || !line.ends_with('"')) continue;
+        const std::string folder = line.substr(Key.size(), line.size() - Key.size() - 1);
+        if (folder.starts_with("$HOME/")) return home / folder.substr(6);
+        if (folder.starts_with('/')) return folder;
+    }
+    return home / "Pictures";
 }
 
 } // namespace platform

@@ -5,6 +5,8 @@
 
 #include "base/Files.h"
 
+#include <filesystem>
+
 namespace platform {
 
 class Folders {
@@ -16,6 +18,8 @@ public:
     static const base::Folder& Persistent();
     // Files that can be recreated and may be deleted at any time.
     static const base::Folder& Temporary();
+    // The user's pictures. Without a window or with a configured folder, one below Persistent().
+    static std::filesystem::path Pictures();
 };
 
 } // namespace platform

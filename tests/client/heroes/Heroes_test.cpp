@@ -168,7 +168,7 @@ TEST_F(HeroTest, SharedTalentsAreActivatedAndReset) {
     Ids rows; // level rows by their level, rows of nodes by their negated length
     for (const PublicTalentLineData& row : shared.LineDataList())
         rows.push_back(row.CharacterLv - static_cast<int32_t>(row.Nodes.size()));
-    EXPECT_EQ(rows, (Ids{0, 0, 0, 40, -3, 39, -3, 19, -3, -3, 9, -3, 4, -3}));
+    EXPECT_EQ(rows, (Ids{0, 0, 0, -3, 40, -3, 20, -3, -3, 10, -3, 5, -3}));
     for (const int32_t node : {1001, 1003}) {
         TalentController::Instance().RequestActivateTalent(shared.TalentSetData(), node,
                                                            protocol::TalentType::PublicTalent, 0);

@@ -6,6 +6,7 @@
 #include "client/features/social/mail/MailController.h"
 #include "client/features/social/mail/MailDataFactory.h"
 #include "client/features/social/mail/views/MailInfoView.h"
+#include "client/services/Prefs.h"
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
 #include "framework/mvc/UIID.h"
@@ -223,6 +224,13 @@ TEST_F(MailTest, AnOpenMailThatIsTakenBackCloses) {
 
 TEST_F(MailTest, FollowsTheLanguage) {
     game.SetEnglish(true);
+    game.Settle();
+    game.Tap("BtnMail");
+    EXPECT_TRUE(game.Shows("A Bedtime Snack"));
+}
+
+TEST_F(MailTest, IsReadInEnglishWhereALanguageHasNoText) {
+    Prefs::Set(&GameSetting::UILanguage, config::LanguageSwitch::Japanese);
     game.Settle();
     game.Tap("BtnMail");
     EXPECT_TRUE(game.Shows("A Bedtime Snack"));

@@ -1,6 +1,7 @@
 // Multi-player runs in lock-step. Each client is a process of its own, and the battle server runs in real time.
 #include "base/Files.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
+#include "client/features/adventure/map/views/MultiFightViews.h"
 #include "client/run/MultiFightController.h"
 #include "client/runs/RunTest.h"
 #include "client/support/Client.h"
@@ -131,6 +132,86 @@ TEST_F(FramePushTest, APartysRunIsNeitherTheSelectedLevelNorTheLastRun) {
     ASSERT_TRUE(game.Client().RunUntil([] { return IsInBattleStage() && Floor() == 0; }));
     EXPECT_EQ(selected->CurrentModeID, 99);
     EXPECT_EQ(BreakPoints().Model().PlayMode, config::PlayMode::Adventure);
+}
+
+// One player in a room of its own, whose frames are as fast as the test.
+struct SharedRunTest : RunTest {
+    SharedRunTest() {
+        game.Command("pace 4");
+        game.Command("room 1");
+        creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+        EXPECT_TRUE(game.Client().RunUntil([] { return IsInBattleStage() && IsFighting() && FrameCount() > 30; }));
+    }
+    static uint64_t FrameCount() { return RogueLikeGame::Instance().GetFrame().first; }
+    bool Reaches(const std::function<bool()>& condition) { return game.Client().RunUntil(condition); }
+
+    MultiFightController& rooms = MultiFightController::Instance();
+    Task<uint64_t> creating;
+};
+
+TEST_F(SharedRunTest, APlayerReturnsWithTheRoomsNumberAndCatchesUp) {
+    runs.Play([] { return Floor() == 1 && IsFighting(); });
+    const uint64_t before = FrameCount();
+    RogueLikeGame::Instance().LeaveUnsettled();
+    ASSERT_TRUE(Reaches([this] { return game.IsInHall(); }));
+    const Task<bool> joining = rooms.RequestJoinMultiFight(rooms.RoomID);
+    ASSERT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() >= before; }));
+    EXPECT_GE(Floor(), 1);
+    EXPECT_TRUE(Reaches([=] { return FrameCount() > before + 100; }));
+}
+
+TEST_F(SharedRunTest, GivingUpWorksDuringAnOutage) {
+    for (const int milliseconds : {300, 60'000}) {
+        SCOPED_TRACE(milliseconds);
+        game.Server().Command(Format("cut {0} {1}", game.PlayerID(), milliseconds));
+        InputDispacher::Quit();
+        ASSERT_TRUE(Reaches([] { return !IsInBattleStage(); }));
+        if (milliseconds == 60'000) break;
+        ASSERT_TRUE(game.BackOutUntil([this] { return game.IsInHall(); }));
+        creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+        ASSERT_TRUE(Reaches([] { return IsInBattleStage() && IsFighting() && FrameCount() > 30; }));
+    }
+}
+
+TEST_F(SharedRunTest, ARoomThatIsGoneIsLeftWithAMessage) {
+    game.Server().Kill();
+    game.Server().Start(); // has no rooms
+    ASSERT_TRUE(Reaches([this] { return IsAsking(); }));
+    EXPECT_TRUE(game.Shows("冒险已经结束"));
+    game.Tap("MessageBoxView/btnOnlyYes");
+    EXPECT_TRUE(Reaches([this] { return game.IsInHall(); }));
+}
+
+TEST_F(SharedRunTest, ABattleThatDiffersFromAnEarlierPlayersIsLeft) {
+    const auto frame = static_cast<int32_t>(FrameCount() / 15 * 15);
+    const protocol::BattleInput hash{.PlayerIndex = -1, .Integer0 = frame, .Integer1 = 1, .Type = 1000};
+    rooms.OnSyncBattleFrame({.Frame = static_cast<int64_t>(FrameCount()) + 1, .Inputs = {hash}});
+    ASSERT_TRUE(Reaches([this] { return IsAsking(); }));
+    EXPECT_TRUE(game.Shows(std::to_string(rooms.RoomID)));
+}
+
+struct WaitingRoomTest : RunTest {
+    WaitingRoomTest() : RunTest(TestAccount::Advanced) { game.Command("room 2"); }
+};
+
+TEST_F(WaitingRoomTest, EveryRefusalIsTold) {
+    MultiFightView::Show(MultiFightViewType::PVE);
+    game.RefuseNext("StartMultiBattle");
+    game.Tap("MultiFightView/btnCreate");
+    EXPECT_TRUE(game.Shows("没能创建房间"));
+    EXPECT_FALSE(game.IsOpen(UIID::MultiFightWaitingView));
+    game.Tap("MultiFightView/btnJoin");
+    game.Type("input_roomid", "77");
+    game.Tap("MultiFightWaitingView/btnJoin");
+    EXPECT_TRUE(game.Shows("没有这个房间"));
+    EXPECT_TRUE(game.IsOpen(UIID::MultiFightWaitingView));
+}
+
+TEST_F(WaitingRoomTest, ClosesWhenTheHostLeaves) {
+    MultiFightWaitingView::Show(MultiFightViewType::PVE, MultiFightWaitingViewType::Create, 77);
+    game.Command("push $player SyncMultiBattleState {\"state\": 4}");
+    EXPECT_FALSE(game.IsOpen(UIID::MultiFightWaitingView));
+    EXPECT_TRUE(game.Shows("房主离开了"));
 }
 
 } // namespace

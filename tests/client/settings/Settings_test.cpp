@@ -80,14 +80,17 @@ TEST_F(SettingsTest, ARunFollowsThePauseMenusSettingsAtOnce) {
     run.Leave();
 }
 
-TEST_F(SettingsTest, TheLowBatteryModeSetsAllThree) {
+TEST_F(SettingsTest, TheLowBatteryModeSetsAllThreeAndGivesThemBack) {
     game.Tap("HallView/BtnSetting");
     game.Tap("SystemSettingView/BtnGameSetting");
+    game.Tap("PictureQualityBtn_2");
+    const ScreenResolution resolution = Prefs::Data().ScreenResolution;
     game.Tap("LowBatteryBtn");
     EXPECT_EQ(Prefs::Data().GraphicsQuality, GraphicsQuality::Low);
+    EXPECT_EQ(Application::Current().FrameRate(), 30);
     game.Tap("LowBatteryBtn");
-    EXPECT_EQ(Prefs::Data().GraphicsQuality, GraphicsQuality::Middle);
-    EXPECT_EQ(Prefs::Data().ScreenResolution, ScreenResolution::High);
+    EXPECT_EQ(Prefs::Data().GraphicsQuality, GraphicsQuality::High);
+    EXPECT_EQ(Prefs::Data().ScreenResolution, resolution);
     EXPECT_EQ(Application::Current().FrameRate(), 60);
 }
 

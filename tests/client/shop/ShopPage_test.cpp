@@ -10,6 +10,7 @@
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/views/CanteenView.h"
 #include "client/features/shop/store/views/CommodityDecorators.h"
+#include "client/features/shop/store/views/ShopPages.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "platform/ui/Element.h"
@@ -223,6 +224,19 @@ TEST_F(ShopWindowsTest, AGiftPackIsPaidForAndItsWindowClosesWithTheLastOne) {
     game.Tap("yesBtn");
     EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// A purchase fills the page again.
+TEST_F(ShopPageTest, ABlockWithTwoShopsKeepsTheChosenOne) {
+    const Ref<ui::Element> block = ui::Package::Create("ShopView", "ShopType2");
+    const auto shops = ComponentDecorator::Create<ShopTypeBDecorator>(block.Get());
+    for (int time = 0; time < 2; time++) {
+        for (const int32_t shop : {3, 7}) shops->AddShopID(shop);
+        EXPECT_EQ(shops->ShopId(), time == 0 ? 3 : 7);
+        block->AsComponent()->GetChild("ShopLabel2")->FireClick();
+        EXPECT_EQ(shops->ShopId(), 7);
+        shops->Hide();
+    }
 }
 
 } // namespace

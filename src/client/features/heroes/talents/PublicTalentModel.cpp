@@ -63,9 +63,11 @@ void PublicTalentModel::InitViewData() {
             rows.back().AddNodeData(node);
         } else {
             if (node->NeedLv() < needLv) {
-                const bool followsDirectly = !levelRow || needLv - 1 == node->NeedLv();
-                levelRow = rows.size();
-                rows.push_back({.CharacterLv = followsDirectly ? node->NeedLv() : needLv - 1});
+                // The row tells which level the talents above it need.
+                if (needLv != INT32_MAX) {
+                    levelRow = rows.size();
+                    rows.push_back({.CharacterLv = needLv});
+                }
                 needLv = node->NeedLv();
                 levelStartY = node->Y;
             } else if (node->NeedLv() > needLv) {

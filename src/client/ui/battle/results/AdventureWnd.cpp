@@ -54,7 +54,7 @@ void UI_AdventureWnd::RefreshProgress(const client::BalanceContext& result) {
         result.LevelId, {.plain = m_TxtLevelName, .region = m_txtRegionLevelName, .branch = m_TxtBranchLevelName});
     m_CtrlLevelType->SetSelectedIndex(result.PlayMode == config::PlayMode::Adventure ? static_cast<int>(form) : 0);
     if (const std::string& winner = client::PlayerRecordController::Instance().DuelWinner; !winner.empty())
-        RefreshValue(m_TxtLevelName, "name", client::LocalizedStr(WinnerText, {winner}));
+        RefreshValue(m_TxtLevelName, "name", client::LocalizedFormatStr(WinnerText, winner));
     m_CtrlIsTop->SetSelectedIndex(0);
     RefreshValue(m_txtFloorNum, "current", result.Floor + 1);
     RefreshValue(m_txtFloorNum, "max", result.AllFloorNum);

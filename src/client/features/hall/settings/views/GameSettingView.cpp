@@ -108,11 +108,23 @@ void GameSettingView::SetFrameRate(bool isHigh) {
     Prefs::Set(&GameSetting::HighFPS, isHigh);
 }
 
+// What the player had chosen before comes back when the mode ends.
 void GameSettingView::SetLowBattery(bool isOn) {
+    const GameSetting& settings = Prefs::Data();
+    if (isOn && !settings.LowBatteryPattern) {
+        Preferences::Set("beforeLowBattery.resolution", static_cast<int32_t>(settings.ScreenResolution));
+        Preferences::Set("beforeLowBattery.quality", static_cast<int32_t>(settings.GraphicsQuality));
+        Preferences::Set("beforeLowBattery.highFPS", settings.HighFPS);
+    }
     Prefs::Set(&GameSetting::LowBatteryPattern, isOn);
-    Prefs::Set(&GameSetting::ScreenResolution, isOn ? ScreenResolution::Low : ScreenResolution::High);
-    Prefs::Set(&GameSetting::GraphicsQuality, isOn ? GraphicsQuality::Low : GraphicsQuality::Middle);
-    SetFrameRate(!isOn);
+    const auto choose = [isOn](std::string_view name, auto low, auto usual) {
+        return isOn ? low : static_cast<decltype(low)>(Preferences::Get(name, static_cast<int32_t>(usual)));
+    };
+    Prefs::Set(&GameSetting::ScreenResolution,
+               choose("beforeLowBattery.resolution", ScreenResolution::Low, ScreenResolution::High));
+    Prefs::Set(&GameSetting::GraphicsQuality,
+               choose("beforeLowBattery.quality", GraphicsQuality::Low, GraphicsQuality::Middle));
+    SetFrameRate(choose("beforeLowBattery.highFPS", false, true));
     Refresh();
 }
 

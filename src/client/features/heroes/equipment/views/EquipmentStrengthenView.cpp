@@ -195,7 +195,7 @@ void EquipmentStrengthenView::RefreshEquipIcon() {
     const auto icon = main_->m_LoaderIcon->Content<ui::Forge::UI_Catalogue>();
     icon->SetTouchable(false);
     SelectPage(icon->m_ctrlQuality, std::clamp(equip_->RarityColor(), 0, icon->m_ctrlQuality->PageCount() - 1));
-    SelectPage(icon->m_ctrlLv, std::clamp(equip_->InitAttributeNum, 0, icon->m_ctrlLv->PageCount() - 1));
+    SelectPage(icon->m_ctrlLv, equip_->Quality());
     icon->m_LoaderIcon->SetUrl(equip_->Icon(IconType::MediumIcon));
 }
 

@@ -18,6 +18,7 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/ViewCmd.h"
@@ -62,6 +63,16 @@ struct LineHeights {
         return heights;
     }
 };
+
+// Empty for a talent that is active or can be activated.
+std::string MissingFor(const TalentNodeData& node) {
+    constexpr int32_t NeedsLevelText = 46191;
+    constexpr int32_t NeedsTalentText = 46192;
+    if (node.ActivateState() == ActivateState::Activated || node.ActivateState() == ActivateState::CanActivate)
+        return {};
+    return CharacterLv() < node.NeedLv() ? framework::LocalizedFormatStr(NeedsLevelText, node.NeedLv())
+                                         : framework::LocalizedStr(NeedsTalentText);
+}
 
 template <class Match>
 int32_t FindLine(Match match) {
@@ -295,7 +306,8 @@ void UI_PublicTalentMain::RefreshTalentInfo() {
                                                                                              : 0);
     SelectPage(m_TalentInfo->m_CtrlSize, static_cast<int32_t>(node.Size()) - 1);
     client::UiToolkitExtension::Set(m_TalentInfo->m_TxtName, node.Name());
-    client::UiToolkitExtension::Set(m_TalentInfo->m_TxtDesc, node.Desc());
+    const std::string missing = MissingFor(node);
+    client::UiToolkitExtension::Set(m_TalentInfo->m_TxtDesc, node.Desc() + (missing.empty() ? "" : "\n" + missing));
     const auto cost = node.CostStuff();
     if (!cost) return;
     const auto button = m_TalentInfo->m_BtnActivate;

@@ -149,13 +149,14 @@ void ShopTypeBDecorator::AddShopID(int32_t id) {
     if (labels_.size() == std::size(LabelNames))
         return EngineLog::Error(Format("The shop {0} has no room beside two others of its layout.", id));
     labels_.push_back({id});
-    selected_ = 0;
-    SetShopId(labels_[0].shopID);
+    if (labels_.size() > 1 && id == chosenShop_) selected_ = labels_.size() - 1;
+    SetShopId(labels_[selected_].shopID);
 }
 
 void ShopTypeBDecorator::Select(size_t label) {
     if (label == selected_ || label >= labels_.size()) return;
     selected_ = label;
+    chosenShop_ = labels_[label].shopID;
     const int page = labels_[label].page;
     SetShopId(labels_[label].shopID);
     TurnTo(page, false);
@@ -190,6 +191,7 @@ bool ShopTypeBDecorator::LocateCommodity(int32_t commodityID) {
 void ShopTypeBDecorator::OnHide() {
     PagedShopDecorator::OnHide();
     labels_.clear();
+    selected_ = 0;
 }
 
 } // namespace client

@@ -75,7 +75,7 @@ private:
     void RefreshPageButtons(int page);
 };
 
-// Up to two shops, with a label for each. It keeps the page of both.
+// Up to two shops, with a label for each. It keeps the page of both, and the chosen one when it is filled again.
 class ShopTypeBDecorator : public PagedShopDecorator {
 public:
     void AddShopID(int32_t id);
@@ -95,6 +95,7 @@ private:
 
     std::vector<Label> labels_;
     size_t selected_ = 0;
+    int32_t chosenShop_ = 0;
 };
 
 class ShopTypeCDecorator : public PagedShopDecorator {};

@@ -28,6 +28,15 @@ using config::GoodsType;
 using config::MessageType;
 using UiToolkitExtension::RefreshValue;
 
+namespace {
+
+// Rounded up. In single precision 0.3 * 100 is a little more than 30.
+int32_t PercentOf(float share) {
+    return static_cast<int32_t>(std::ceil(share * 100 - 0.001F));
+}
+
+} // namespace
+
 void WishView::Show(int32_t wishID) {
     UIManager::Instance().Show(UIID::WishView, wishID);
 }
@@ -49,7 +58,7 @@ void WishView::OnShow() {
     main_->m_TxtTitle->SetText(LocalizedStr(wish->TitleText));
     main_->m_TxtDesc->SetText(LocalizedStr(wish->Desc1Text));
     RefreshValue(main_->m_TxtDesc, "num", wish->WishSlotNum);
-    RefreshValue(main_->m_TxtChance, "chance", static_cast<int32_t>(std::ceil(wish->ShowUp * 100)));
+    RefreshValue(main_->m_TxtChance, "chance", PercentOf(wish->ShowUp));
     SelectPage(main_->m_CtrlIconShow, wish->Icontype);
     SelectPage(main_->m_BtnDesc->m_CtrlIconShow, wish->Icontype);
     main_->m_BtnDesc->OnClick().Set([wish](ui::EventContext& tap) {

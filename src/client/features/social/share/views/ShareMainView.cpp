@@ -59,11 +59,13 @@ void ShareMainView::OnShareClick() {
 
 Task<> ShareMainView::Share() {
     try {
-        PlatformBridge::SaveScreenShot(*shareMain_->Capture());
+        if (!PlatformBridge::SaveScreenShot(*shareMain_->Capture())) throw IOException("no folder");
     } catch (const IOException& error) {
         EngineLog::Error("Can't save the picture: " + std::string(error.what()));
+        MessageBoxView::ShowTips(TextOf(BuiltInText::PictureNotSaved));
         co_return;
     }
+    MessageBoxView::ShowTips(Format(TextOf(BuiltInText::PictureSaved), PlatformBridge::PhotoAlbumPath().string()));
     if (context_->IsRewarded) co_return;
     const auto rewards = co_await ShareController::Instance().ReqGetShareReward(context_->ShareRewardDefine->ID);
     if (!rewards) co_return;

@@ -1,0 +1,497 @@
+// Texts that players compare with what happens: each affix changes what its text names, and each number in a text is
+// one of its table. A new text needs a row in Promises.
+#include "battle/PlayedRun.h"
+#include "battle/TestRoom.h"
+
+#include "battle/combat/AffixeTable.h"
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/PlayerSkill.h"
+#include "battle/creatures/Retinue.h"
+#include "battle/creatures/RetinueCreature.h"
+#include "battle/levels/ItemGenerator.h"
+#include "battle/shell/GameCoreFacade.h"
+#include "config/enums/Attribute.h"
+#include "config/enums/Token.h"
+#include "config/enums/WeaponType.h"
+#include "config/records/AffixesDefine.h"
+#include "config/records/CardRelicDefine.h"
+#include "config/records/LocalizationDefine.h"
+#include "config/records/MorphDefine.h"
+#include "config/records/RelicDefine.h"
+#include "config/records/RetinueDefine.h"
+#include "config/records/SkillAlterDefine.h"
+#include "config/records/SkillCollectionDefine.h"
+#include "config/records/SkillStoneDefine.h"
+#include "config/records/TalentDefine.h"
+#include "config/records/TriggerDefine.h"
+#include "config/records/WeaponDefine.h"
+
+#include <cmath>
+#include <regex>
+#include <set>
+
+namespace battle {
+namespace {
+
+using config::List;
+
+constexpr int32_t Bolster = 205, Boss = 301, DustBunny = 201; // roles
+constexpr int32_t PiggyBank = 81;
+constexpr int32_t Burning = 11, Dizzy = 23; // buffs
+
+constexpr double LowLife = 0.3;
+
+struct Fighter {
+    int32_t weapon = 1;
+    int32_t smash = 2;
+    int32_t special = 11;
+
+    int32_t Hero() const {
+        switch (ConfigData().GetWeaponByID(weapon)->WeaponType) {
+        case config::WeaponType::Heavy: return 3;
+        case config::WeaponType::Dagger: return 1;
+        default: return 2;
+        }
+    }
+    std::vector<int32_t> Attacks() const {
+        const auto collection = ConfigData().GetSkillCollectionByID(ConfigData().GetWeaponByID(weapon)->AttackID);
+        std::vector<int32_t> attacks(collection->Attack.begin(), collection->Attack.end());
+        if (collection->CycleAttack) attacks.push_back(collection->CycleAttack);
+        return attacks;
+    }
+    static const config::SkillCollectionDefine& SkillsOf(int32_t stone) {
+        return *ConfigData().GetSkillCollectionByID(ConfigData().GetSkillStoneByID(stone)->SkillCollectionID);
+    }
+    int32_t Smash() const { return SkillsOf(smash).Smash; }
+    int32_t Special() const { return SkillsOf(special).Special; }
+};
+
+// A fighter with one affix, and a monster that stands still and never dies.
+struct Trial {
+    Trial(const Fighter& fighter, int32_t affix, int32_t foeRole = Bolster, double distance = 1.5)
+        : distance_(distance) {
+        BattleSettings::Instance().IsCreatureBehaviorsEnabled = false;
+        const Ref<HeroProto> proto = SampleHero(fighter.Hero());
+        proto->Weapons = {{.WeaponID = fighter.weapon, .StrengthenLv = 1, .AscendLv = 1}};
+        proto->EquipMainWeapon(fighter.weapon);
+        proto->SmashStones = {{.StoneID = fighter.smash, .StrengthenLv = 1, .AscendLv = 1}};
+        proto->EquipSmashStoneByID(fighter.smash);
+        proto->SpecialStones = {{.StoneID = fighter.special, .StrengthenLv = 1, .AscendLv = 1}};
+        proto->EquipSpecialStoneByID(fighter.special);
+        proto->BuildSkillsWithEquipment();
+        room.battle.run->Players[0]->InitHeros({proto});
+        hero = &room.Hero(fighter.Hero(), {6, 4});
+        foe = &Add(foeRole, {6, FP(4 + distance)});
+        if (affix) hero->affixeTable->AttachAffixe(TriggerSourceType::Relic, 1, affix, true);
+        hero->playerSkill->InitSmash();
+    }
+    MonsterCreature& Add(int32_t role, FPVector2 at) {
+        MonsterCreature& monster = room.Monster(role, at);
+        room.battle.Run(60);
+        monster.BaseProperty()->Set(Attribute::MaxHP, 1000000);
+        monster.TriggerPropertyChanged(true);
+        monster.SetCurHP(1000000, false);
+        monster.onGetDamageEvent.Add([this, &monster](FP damage, int32_t) {
+            dealt += damage.ToDouble();
+            hurt.insert(&monster);
+        });
+        return monster;
+    }
+    // Returns the damage.
+    double Use(int32_t skill, int frames = 60, bool fromBehind = false) {
+        dealt = 0;
+        hero->transform->SetPosition(FPVector3(6, 0, 4));
+        hero->transform->SetRotation(FPQuaternion::Identity);
+        foe->transform->SetPosition(FPVector3(6, 0, FP(4 + distance_)));
+        foe->transform->SetRotation(FPQuaternion::Euler(0, fromBehind ? 0 : 180, 0));
+        GameSystemManager::Get<SkillSubSystem>()->UseSkill(skill, SkillGroupType::Skill, hero, {});
+        room.battle.Run(frames);
+        return dealt;
+    }
+    double UseAll(const std::vector<int32_t>& skills, bool fromBehind = false) {
+        double sum = 0;
+        for (const int32_t skill : skills) sum += Use(skill, 60, fromBehind);
+        return sum;
+    }
+    void Wound(double lifeRate) { hero->SetCurHP(hero->BaseProperty()->RealMaxHP() * FP(lifeRate), false); }
+    double Life() const { return hero->LifeRate().ToDouble(); }
+    double Has(Attribute attribute) const { return hero->AffectedProperty().Get(attribute).ToDouble(); }
+    static bool HasBuff(BattleCreature* creature, int32_t buff) {
+        return GameSystemManager::Get<BuffSubSystem>()->HasBuff(creature, buff);
+    }
+
+    TestRoom room;
+    PlayerCreature* hero = nullptr;
+    MonsterCreature* foe = nullptr;
+    double dealt = 0;
+    std::set<const MonsterCreature*> hurt;
+
+private:
+    double distance_;
+};
+
+using Measure = double (*)(const Fighter& fighter, int32_t affix);
+
+double PlainDamage(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix).UseAll(fighter.Attacks());
+}
+double DamageFromBehind(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix).UseAll(fighter.Attacks(), true);
+}
+double DamageToBosses(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix, Boss, 2).UseAll(fighter.Attacks());
+}
+double DamageAtLowLife(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    trial.Wound(LowLife - 0.01);
+    return trial.UseAll(fighter.Attacks());
+}
+double DamageToBurning(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    GameSystemManager::SendMessage(GameEventDef::CreateBuff, trial.foe, trial.hero, nullptr, Burning, FP(5));
+    return trial.Use(fighter.Attacks()[0]);
+}
+double DamageAfterADodge(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    trial.hero->Trigger(TriggerOccasion::AvoidFromOthers);
+    return trial.Use(fighter.Attacks()[0]);
+}
+double DamageWithCrumbs(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    trial.hero->client->Inventory.SetToken(Token::Silver, 100);
+    trial.hero->TriggerPropertyChanged(true);
+    return trial.Use(fighter.Attacks()[0]);
+}
+double EnemiesHit(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    for (int i = 1; i < 6; i++) trial.Add(DustBunny, {6, FP(5.5 + i * 0.8)});
+    trial.hurt.clear();
+    trial.Use(fighter.Attacks()[0]);
+    return static_cast<double>(trial.hurt.size());
+}
+double Burns(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    int burns = 0;
+    for (int i = 0; i < 300; i++) {
+        trial.Use(fighter.Attacks()[0], 16);
+        if (!Trial::HasBuff(trial.foe, Burning)) continue;
+        burns++;
+        GameSystemManager::SendMessage(GameEventDef::RemoveBuff, trial.foe, Burning, -1, false);
+        trial.room.battle.Run(1);
+    }
+    return burns / 300.0;
+}
+double SmashDamage(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix, Bolster, 3).Use(fighter.Smash(), 200);
+}
+double SmashCount(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix).hero->playerSkill->UseCount();
+}
+double SmashDamageWithRelics(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix, Bolster, 3);
+    Random random(1);
+    for (int i = 0; i < 3; i++) {
+        const Ref<RelicProto> relic = ItemGenerator::GenerateRelic(PiggyBank, 1, random);
+        relic->AttributeParam = 0;
+        GameCoreFacade::AttachRelic(trial.hero, relic);
+    }
+    return trial.Use(fighter.Smash());
+}
+// How far from the target somebody else is hurt, beside it and behind it.
+double SmashReach(const Fighter& fighter, int32_t affix) {
+    double sum = 0;
+    for (const FPVector2 direction : {FPVector2(1, 0), FPVector2(0, 1)}) {
+        double near = 0, far = 12;
+        while (far - near > 0.02) {
+            const double middle = (near + far) / 2;
+            Trial trial(fighter, affix, Bolster, 3);
+            const MonsterCreature& bystander = trial.Add(DustBunny, FPVector2(6, 7) + direction * FP(middle));
+            trial.hurt.clear();
+            trial.Use(fighter.Smash(), 100);
+            (trial.hurt.contains(&bystander) ? near : far) = middle;
+        }
+        sum += near;
+    }
+    return sum;
+}
+double SmashPowerAfterAKill(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix, Bolster, 3);
+    trial.foe->SetCurHP(1, false);
+    trial.hero->playerSkill->SetPower(trial.hero->playerSkill->MaxPower() / 2);
+    trial.Use(fighter.Smash(), 60);
+    return trial.hero->playerSkill->Power().ToDouble();
+}
+double SpeedAfterASmash(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix, Bolster, 3);
+    trial.Use(fighter.Smash(), 60);
+    return trial.hero->GetRealTimeRunSpeed().ToDouble();
+}
+double SpecialDamage(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix, Bolster, 2.5).Use(fighter.Special(), 150);
+}
+double RunningSpeed(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix).hero->GetRealTimeRunSpeed().ToDouble();
+}
+double MostLife(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix).hero->BaseProperty()->RealMaxHP().ToDouble();
+}
+double Armour(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix).Has(Attribute::Armor);
+}
+double Crumbs(const Fighter& fighter, int32_t affix) {
+    return Trial(fighter, affix).Has(Attribute::GainSilverRate);
+}
+double BurningDamage(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    GameSystemManager::SendMessage(GameEventDef::CreateBuff, trial.foe, trial.hero, nullptr, Burning, FP(5));
+    trial.room.battle.Run(170);
+    return trial.dealt;
+}
+double LifeAfterManyHits(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    for (int i = 0; i < 200; i++)
+        trial.hero->GetDamage(trial.hero->BaseProperty()->RealMaxHP() / 250, 0, {}, 0, true, {});
+    return trial.Life();
+}
+double Stuns(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    for (int i = 0; i < 300; i++) {
+        trial.room.battle.Run(1);
+        if (Trial::HasBuff(trial.foe, Dizzy)) return 1;
+    }
+    return 0;
+}
+double LifeInANewRoom(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    trial.Wound(0.5);
+    trial.hero->Trigger(TriggerOccasion::EnterNewRoom);
+    return 1 + trial.Life() - 0.5;
+}
+double DiceBehindDoors(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    for (int i = 0; i < 50; i++) trial.hero->Trigger(TriggerOccasion::OpenGate);
+    return trial.hero->client->Inventory.GetToken(Token::Dice);
+}
+double AttackSpeedAfterDodges(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    for (int i = 0; i < 2; i++) {
+        trial.hero->Trigger(TriggerOccasion::AvoidFromOthers);
+        trial.room.battle.Run(15);
+    }
+    return trial.Has(Attribute::AttackSpeedScale);
+}
+double LifeAfterAHeavyBlow(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    trial.hero->GetDamage(trial.hero->BaseProperty()->RealMaxHP() * FP(0.85), 0, {}, 0, true, {});
+    return trial.Life();
+}
+
+struct Promise {
+    const char* words; // in the English text
+    Measure measure;
+    Fighter fighter = {};
+    bool isShare = false; // the number that follows is the exact gain in per cent
+};
+
+const Promise Promises[] = {
+    {"Attack +", PlainDamage, {}, true},
+    {"attack power +", PlainDamage, {}, true},
+    {"critical damage", DamageFromBehind},
+    {"Damage to bosses", DamageToBosses, {}, true},
+    {"damage to burning", DamageToBurning},
+    {"Damage +", DamageAtLowLife, {}, true},
+    {"after a dodged attack", DamageAfterADodge},
+    {"for every 10 crumbs", DamageWithCrumbs},
+    {"Shots go through", EnemiesHit, {.weapon = 3}},
+    {"chance to burn", Burns},
+    {"Hits burn", Burns},
+    {"Heavy weapons", PlainDamage, {.weapon = 2}, true},
+    {"Life +", MostLife, {}, true},
+    {"Armour +", Armour},
+    {"mash power +", SmashDamageWithRelics},
+    {"One more smash", SmashCount},
+    {"Smash reach", SmashReach, {.smash = 1}},
+    {"Kills with smashes", SmashPowerAfterAKill},
+    {"Running speed up after", SpeedAfterASmash},
+    {"Special power", SpecialDamage},
+    {"Running speed +", RunningSpeed, {}, true},
+    {"ttack speed", AttackSpeedAfterDodges},
+    {"A new room heals", LifeInANewRoom, {}, true},
+    {"Dream crumbs", Crumbs, {}, true},
+    {"Damage over time", BurningDamage, {}, true},
+    {"of hits do only", LifeAfterManyHits},
+    {"Blows do only", LifeAfterManyHits},
+    {"tuns", Stuns},
+    {"die behind", DiceBehindDoors},
+    {"below 20% life", LifeAfterAHeavyBlow},
+    {"Fire damage", SmashDamage, {.smash = 1}},
+    {"Ice damage", SmashDamage, {.smash = 6}},
+    {"Lightning damage", SmashDamage, {.smash = 2}, true},
+    {"Poison damage", SmashDamage, {.smash = 4}},
+};
+
+std::string English(const config::I18n& text) {
+    const auto row = ConfigData().GetLocalizationByID(text.ID);
+    return row ? std::string(std::string_view(row->English)) : "";
+}
+std::string Chinese(const config::I18n& text) {
+    const auto row = ConfigData().GetLocalizationByID(text.ID);
+    return row ? std::string(std::string_view(row->ChineseSimplified)) : "";
+}
+
+std::vector<double> NumbersIn(const std::string& text) {
+    static const std::regex number(R"(\d+(\.\d+)?)");
+    std::vector<double> numbers;
+    for (std::sregex_iterator at(text.begin(), text.end(), number); at != std::sregex_iterator(); ++at)
+        numbers.push_back(std::stod(at->str()));
+    return numbers;
+}
+
+// The numbers in the rows of an affix, as they may stand in its text.
+std::set<double> NumbersOf(const AffixesDefine& affix) {
+    std::set<double> numbers;
+    const auto add = [&](double value) {
+        numbers.insert(std::round(value * 1000) / 1000);
+        numbers.insert(std::round(value * 100000) / 1000); // per cent
+    };
+    for (const float value : affix.CorrectionValue) add(value);
+    if (affix.Attribute.Contains(Attribute::LowHPDmgRate)) add(LowLife);
+    if (affix.Attribute.Contains(Attribute::CoinDmg)) { // told for ten crumbs
+        add(10);
+        add(affix.CorrectionValue[affix.Attribute.IndexOf(Attribute::CoinDmg)] * 10);
+    }
+    for (const int32_t id : affix.Alter)
+        for (const auto& change : ConfigData().GetSkillAlterByID(id)->Params) add(change.Value);
+    for (const int32_t id : affix.Trigger) {
+        const TriggerDefine& trigger = *ConfigData().GetTriggerByID(id);
+        for (const double value : {trigger.ConsequenceOdd, trigger.TriggerCD}) add(value);
+        for (const auto& condition : trigger.Condition) add(condition.RightParam1.Value);
+        for (const auto& result : trigger.Result) {
+            add(result.ResultParam1);
+            add(result.ResultParam2.Value);
+            const auto id = static_cast<int32_t>(result.ResultParam1);
+            if (result.Function == config::TriggerFunction::AddBuff)
+                for (const auto& effect : ConfigManager::Instance().GetBuffConfig(id)->propertyEffects)
+                    add(effect.FormulaParam);
+            if (result.Function == config::TriggerFunction::CreateEffectFromSender)
+                for (const auto& buff : ConfigManager::Instance().GetEffectConfig(id)->buffs) add(buff.duration);
+        }
+    }
+    return numbers;
+}
+
+struct PromisesTest : testing::Test {
+    static void SetUpTestSuite() { UseBattleSample(); }
+
+    // Expects that the affix gives this fighter all that its text says.
+    static void ExpectKept(int32_t id, const Fighter* fighter = nullptr) {
+        const std::string text = English(ConfigData().GetAffixesByID(id)->DecText);
+        SCOPED_TRACE("affix " + std::to_string(id) + ": " + text);
+        bool isMeasured = false;
+        for (const Promise& promise : Promises) {
+            const size_t at = text.find(promise.words);
+            if (at == text.npos) continue;
+            isMeasured = true;
+            const Fighter& who = fighter ? *fighter : promise.fighter;
+            const double before = promise.measure(who, 0);
+            const double after = promise.measure(who, id);
+            EXPECT_GT(after, before + 0.001) << promise.words;
+            if (!promise.isShare || fighter) continue;
+            EXPECT_NEAR(after / before, 1 + NumbersIn(text.substr(at)).at(0) / 100, 0.01) << promise.words;
+        }
+        EXPECT_TRUE(isMeasured) << "nothing measures what this says";
+    }
+    static void ExpectNumbers(const config::I18n& text, const AffixesDefine& affix) {
+        for (const std::string& words : {English(text), Chinese(text)})
+            for (const double number : NumbersIn(words))
+                EXPECT_TRUE(NumbersOf(affix).contains(number)) << "affix " << affix.ID << ": " << words;
+    }
+};
+
+// Relics, talents, sets of gear and outfits all give their affixes to the hero.
+TEST_F(PromisesTest, AffixesDoWhatTheirTextsSay) {
+    constexpr int32_t FirstOfMonsters = 201, FirstElement = 221;
+    for (const AffixesDefine& affix : ConfigData().Affixes) {
+        ExpectNumbers(affix.DecText, affix);
+        if (affix.ID < FirstOfMonsters || affix.ID >= FirstElement) ExpectKept(affix.ID);
+    }
+    for (const RelicDefine& relic : ConfigData().Relic) {
+        const AffixesDefine& affix = *ConfigData().GetAffixesByID(relic.CoreAffix);
+        ExpectNumbers(ConfigData().GetCardRelicByID(relic.CardID)->CoreAffixText, affix);
+    }
+}
+
+TEST_F(PromisesTest, WeaponsAndStonesOnlyHaveAffixesThatWorkWithThem) {
+    for (const WeaponDefine& weapon : ConfigData().Weapon) {
+        SCOPED_TRACE(English(weapon.Name));
+        const Fighter fighter{.weapon = weapon.ID};
+        std::set<int32_t> affixes(weapon.AffixesID.begin(), weapon.AffixesID.end());
+        const auto morph = ConfigData().GetMorphByID(weapon.MorphID);
+        for (const int32_t basic : weapon.BasicsAffixesID) {
+            affixes.insert(basic);
+            const std::string text = English(ConfigData().GetAffixesByID(basic)->DecText);
+            EXPECT_EQ(English(weapon.BasicsAffixesText), text);
+            if (!morph) continue;
+            EXPECT_TRUE(morph->BasicsAffixesID.Contains(basic)) << "lost by morphing";
+            EXPECT_NE(English(morph->DecText).find(text), std::string::npos);
+        }
+        for (const int32_t affix : affixes) ExpectKept(affix, &fighter);
+    }
+    for (const SkillStoneDefine& stone : ConfigData().SkillStone) {
+        SCOPED_TRACE(English(stone.NameText));
+        Fighter fighter;
+        if (stone.Type == config::SkillStoneType::Smash) fighter.smash = stone.ID;
+        if (stone.Type == config::SkillStoneType::Special) fighter.special = stone.ID;
+        for (const auto* affixes : {&stone.RandAdditionalAffixes, &stone.RandCoreAffixes, &stone.RandAdvancedAffixes,
+                                    &stone.RandLegendAffixes, &stone.RandAncientAffixes})
+            for (const int32_t affix : *affixes) ExpectKept(affix, &fighter);
+    }
+}
+
+// What a companion's skill deals and heals, its life and its armour.
+std::vector<double> PowersOf(int32_t companion, int32_t affix) {
+    PlayedRun run(2, {.heroes = {1}, .prepare = [&](RGPlayer& player) {
+                          const Ref<RetinueProto> proto = Make<RetinueProto>();
+                          proto->RetinueID = companion;
+                          proto->AscendLv = 1;
+                          proto->IsFight = true;
+                          player.Retinues = {proto};
+                      }});
+    run.battle.Run(60);
+    BattleSettings::Instance().IsCreatureBehaviorsEnabled = false;
+    const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
+    creatures->EnableAllBehaviors(false);
+    const auto pet = run.Hero()->retinue->RetinueCreature();
+    if (affix) pet->affixeTable->AttachAffixe(TriggerSourceType::Retinue, 99, affix, true);
+    const auto foe =
+        creatures->CreateMonster(1, Bolster, {6, 0, 14}, FPQuaternion::Identity, false, false, false, false);
+    run.battle.Run(40);
+    double dealt = 0;
+    foe->onGetDamageEvent.Add([&](FP damage, int32_t) { dealt += damage.ToDouble(); });
+    pet->transform->SetPosition({6, 0, FP(12.8)});
+    pet->transform->SetRotation(FPQuaternion::Identity); // behind the monster
+    foe->transform->SetPosition({6, 0, 14});
+    foe->transform->SetRotation(FPQuaternion::Identity);
+    run.Hero()->transform->SetPosition({6, 0, FP(11.5)});
+    run.Hero()->SetCurHP(100, false);
+    GameSystemManager::Get<SkillSubSystem>()->UseSkill(pet->normalAttacks[0], SkillGroupType::Skill, pet.Get(), {});
+    run.battle.Run(34);
+    return {dealt, run.Hero()->BaseProperty()->CurHP().ToDouble(), pet->BaseProperty()->RealMaxHP().ToDouble(),
+            pet->AffectedProperty().Get(Attribute::Armor).ToDouble()};
+}
+
+TEST_F(PromisesTest, CompanionsGainByTheirOwnAffixes) {
+    for (const RetinueDefine& companion : ConfigData().Retinue)
+        for (int32_t i = 0; i < companion.AffixesID.Count(); i++) {
+            const int32_t affix = companion.AffixesID[i];
+            const bool isForHero = companion.AffixesEffectType[i] == config::AffixesEffectType::Global;
+            if (isForHero)
+                ExpectKept(affix);
+            else
+                EXPECT_NE(PowersOf(companion.ID, affix), PowersOf(companion.ID, 0))
+                    << English(companion.TagText) << ": " << English(ConfigData().GetAffixesByID(affix)->DecText);
+        }
+}
+
+} // namespace
+} // namespace battle

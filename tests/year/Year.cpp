@@ -82,12 +82,13 @@ size_t Memory() {
     return resident * 4;
 }
 
-// In kilobytes. The file of analytics events has a limit of its own.
+// In kilobytes. The file of analytics events and the databases' logs have limits of their own.
 size_t SizeOf(const std::string& folder) {
     size_t size = 0;
     std::error_code error;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error))
-        if (entry.is_regular_file(error) && entry.path().parent_path().filename() != "analytics")
+        if (entry.is_regular_file(error) && entry.path().parent_path().filename() != "analytics" &&
+            !entry.path().string().ends_with("-wal"))
             size += entry.file_size(error);
     return size / 1024;
 }
@@ -158,7 +159,9 @@ void Year::LiveDay() {
 
 void Year::Sleep() {
     const int days = Below(40) == 0 ? 7 + Below(60) : 1;
-    const int64_t seconds = days * SecondsADay - Below(3600);
+    // The player comes up to four hours after six in the morning, so that no day of the game begins while they play.
+    const int64_t lateBy = Below(4 * 3600);
+    const int64_t seconds = days * SecondsADay + lateBy - std::exchange(lateBy_, lateBy);
     const Unclaimed before = Unclaimed::Now();
     const bool isOut = days > 1 || Below(3) == 0;
     if (isOut) LogOut();

@@ -54,6 +54,7 @@ private:
     Errands errands_;
     RedDots dots_{game_};
     int day_ = 0;
+    int64_t lateBy_ = 0; // seconds
     int faults_ = 0;
     bool isLazy_ = false;         // claims nothing for a while
     std::set<std::string> known_; // faults that were reported

@@ -39,6 +39,7 @@ function(client_tests)
   add_test(NAME campaign COMMAND campaign WORKING_DIRECTORY ${root})
   add_test(NAME year COMMAND year 1 21 WORKING_DIRECTORY ${root})
   add_test(NAME monkey COMMAND monkey 1 400 WORKING_DIRECTORY ${root})
+  add_test(NAME together COMMAND together 1 1 WORKING_DIRECTORY ${root})
 
   target_link_libraries(bench_client PRIVATE client_support)
   use_common_headers(bench_client ${CLIENT_HEADERS})

@@ -66,6 +66,30 @@ def floors_get_rooms(world):
         yield from fill(f"Rift {rift['ID']}", rift["RoomType"], [1] * rift["Length"])
 
 
+def named_floors_get_their_rooms(world):
+    """A room without RepeatFill is placed once, so a type that names more floors than rooms leaves the last ones out."""
+    for kind in world.RoomType:
+        rooms = [world.one("Room", one) for one, weight in zip(kind["Room"], kind["Weight"]) if weight > 0]
+        if len(kind["FillFewStages"]) > len(rooms) and not any(room and room["RepeatFill"] for room in rooms):
+            yield f"RoomType {kind['ID']}: names {len(kind['FillFewStages'])} floors, but its rooms fill {len(rooms)}"
+
+
+def relics_come_before_swaps(world):
+    def holds(kind, event):
+        """Whether any room, and whether each room of the type has the event."""
+        rooms = [world.one("Room", one) for one in kind["Room"]]
+        found = [any(event in (world.name("RoomClearEvent", one) for one in entry["RoomEventType"]) for entry in room["RoomEvent"]) for room in rooms if room]
+        return any(found), bool(found) and all(found)
+
+    for mode in world.Mode:
+        kinds = [kind for kind in (world.one("RoomType", one) for one in mode["RoomType"]) if kind]
+        shops = [min(kind["FillFewStages"]) for kind in kinds if kind["FillFewStages"] and holds(kind, "RelicShop")[1]]
+        for kind in kinds:
+            places = places_of(kind, mode["LastFloor"] - mode["FirstFloor"] + 1)
+            if holds(kind, "RelicChange")[0] and places and min(places) < min(shops, default=99):
+                yield f"RoomType {kind['ID']}: swaps relics on floor {min(places)} of Mode {mode['ID']}, before a shop has sold any"
+
+
 def keepers_come(world):
     """An event whose StageDifficulty doesn't include the floor's difficulty never occurs, so its room stays empty."""
     reported = set()
@@ -206,7 +230,7 @@ def first_and_last_rows(world):
         yield "RacingTrophyGroups: there is no group for players without trophies"
 
 
-RULES = (floors_get_rooms, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
+RULES = (floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          rows_stand_together, windows_know_their_modules, first_and_last_rows)
 

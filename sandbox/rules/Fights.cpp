@@ -508,6 +508,10 @@ ANSWER(StopFight) {
     }
     account.Change<LevelData>().Levels[request.LevelId].IsPassed = reply.IsPassedLevel = true;
     reply.ProcessQuests = Happened(account, QuestOccasion::PassLevel, {{QuestConditionType::LevelID, request.LevelId}});
+    // The client shows these as brought back. The rewards of other quests wait until the player claims them.
+    std::erase_if(reply.ProcessQuests, [&](int32_t quest) {
+        return !level->ProgressQuestID.Contains(quest) && !level->ChallengeProQuestID.Contains(quest);
+    });
     TriggerOffers(account, config::GiftBagTriggerOccasion::PassLevel);
     if (playMode == PlayMode::Adventure) TriggerOffers(account, config::GiftBagTriggerOccasion::PassMainLevel);
     BeginActivities(account);

@@ -136,6 +136,7 @@ TEST_F(Deaths, OfOneOfTwoEndNothingAsLongAsTheOtherStands) {
     Player().RescueCount = Player().RevivalCount = Player().RelayCount = 99;
     EXPECT_THAT(StepsOfDeath(1), ElementsAre(0, 1, 2, 8, 9));
     EXPECT_TRUE(Hero(1).IsGhost());
+    EXPECT_FALSE(Hero(1).CanBeFoundToAttack()) << "or monsters would fight the ghost for ever";
     EXPECT_FALSE(run->IsOver());
     EXPECT_THAT(StepsOfDeath(0), ElementsAre(0, 1, 2, 8, 10, 11, 12)) << "nor does a ghost";
 }

@@ -185,6 +185,16 @@ TEST_F(PlayModes, BeatsCountInTheirWindows) {
     }
 }
 
+TEST_F(PlayModes, AConcertNeedsMoreThanTwoGoodBeats) {
+    for (const bool isLazy : {false, true}) {
+        PlayedRun concert(151, {});
+        concert.Play(isLazy ? 5 : 60); // two beats
+        concert.players.clear();
+        EXPECT_TRUE(concert.Play(60)) << concert.Describe();
+        EXPECT_EQ(concert.client->passed, !isLazy);
+    }
+}
+
 TEST_F(PlayModes, ABeatWithoutAReadableTimeIsLeftOut) {
     config::UseSampleWith({{"BeatLine", R"({"ID": 901, "BeatID": 1, "BeatTime": "soon"},
                                            {"ID": 902, "BeatID": 1, "BeatTime": "0:02.000"})"},

@@ -58,6 +58,20 @@ private:
         const RGPlayer& fallen = *battle.run->Players[static_cast<size_t>(player)];
         return fallen.HeroID == Global::Define()->GhostHeroID ? fallen.Heros[0]->HeroID : fallen.HeroID;
     }
+    // The client only asks the local player, but runs with different ones have to stay equal.
+    void ConfirmRiftUnderfoot() {
+        const Context::Scope inside(battle.context);
+        if (GameEnvironment::Status() != GameStatus::Cleared || !level->room) return;
+        for (const Ref<Portal>& portal : level->room->Portals()) {
+            if (portal->state != PortalState::Open) continue;
+            for (int32_t i = 0; i < battle.run->PlayerCount(); i++) {
+                const auto player = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(i);
+                if (player && (portal->transform->Position() - player->transform->Position()).Length() < FP(0.5))
+                    return battle.Input(GameInputType::ConfirmRiftInteraction,
+                                        {.playerIndex = i, .integer0 = portal->index});
+            }
+        }
+    }
     // Reacts to the client's calls.
     void AnswerCalls() {
         const std::vector<Call> calls = battle.client->Calls();
@@ -78,10 +92,9 @@ private:
                              {.integer0 = static_cast<int32_t>(PurchaseCatchMonsterItemType::Gem)});
             } else if (call.operation == "OnAcceptNPCQuest") {
                 battle.Input(GameInputType::UpdateQuestProgress, {.integer0 = 1});
-            } else if (call.operation == "OpenRiftInteractionUI") {
-                battle.Input(GameInputType::ConfirmRiftInteraction, {.integer0 = call.Get<int32_t>(0)});
             }
         }
+        ConfirmRiftUnderfoot();
         for (const int32_t player : std::exchange(client->fallen, {}))
             battle.Input(GameInputType::Revive, {.playerIndex = player,
                                                  .integer1 = Fallen(player),

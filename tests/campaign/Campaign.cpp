@@ -2,6 +2,8 @@
 
 #include "base/Files.h"
 #include "base/Text.h"
+#include "battle/shell/GameEnvironment.h"
+#include "battle/shell/GameSystemManager.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/adventure/map/RegionController.h"
@@ -53,10 +55,39 @@ std::string TopName() {
     return window ? window->Name() : "no window";
 }
 
-// Windows that show the rewards of a run and its quests.
-bool IsRunReward(std::string_view window) {
-    constexpr std::string_view Rewards[] = {"RegionMainView", "RewardWnd", "QuestGuideView", "GeneralRewardView"};
-    return std::ranges::count(Rewards, window) > 0;
+// Limits for a player who isn't told anything new.
+constexpr int MostWindowsAfterRun = 4;
+constexpr int MostWindowsAtLogin = 3;
+constexpr int MostDotsForBeginner = 4;
+
+// Windows that open once: for new levels, relics, regions, features and offers, and for rewards that were earned. The
+// window of a level opens by itself to announce its endless mode.
+bool IsNews(std::string_view window) {
+    constexpr std::string_view News[] = {"CardRelicUnlockShowView", "LevelWndView",      "RegionUnlockView",
+                                         "NewFeatureUnlockMain",    "RewardView",        "RewardWnd",
+                                         "QuestGuideView",          "GeneralRewardView", "CommodityUnlockView",
+                                         "PiggyBankActivePopView",  "PiggyBankMainView"};
+    constexpr std::string_view Offers[] = {"Gift", "MonthCard", "GrowthReward"};
+    return std::ranges::count(News, window) > 0 ||
+           std::ranges::any_of(Offers, [&](std::string_view offer) { return window.find(offer) != window.npos; });
+}
+
+std::string Join(const std::vector<std::string>& names) {
+    std::string text;
+    for (const std::string& name : names) text += (text.empty() ? "" : ", ") + name;
+    return text;
+}
+
+// The red dots on the screen, by the elements that they are on.
+std::vector<std::string> RedDots() {
+    std::vector<std::string> dots;
+    const Rect screen = Rect::Of({}, ui::Root::Inst().Size());
+    for (ui::Element* element : Elements::ShownIn(ui::Root::Inst())) {
+        const std::string_view name = element->Name();
+        if (name != "dot" && name != "RedDot" && name != "Red") continue;
+        if (screen.Contains(element->GetMiddlePos())) dots.push_back(element->Parent()->Name());
+    }
+    return dots;
 }
 
 // The tutorial's pointer in the top window, or null if it has no target.
@@ -69,6 +100,20 @@ UI_GuidePointer* ShownPointer() {
 }
 
 } // namespace
+
+bool HasFewWindowsAtLogin() {
+    TestGame game(TestAccount::Advanced, {.keepsPopups = true, .isEnglish = true});
+    game.ReturnToHall(); // from the windows of the first day, whose offers are new
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.LogInAgain();
+    std::vector<std::string> windows;
+    for (game.Run(3); TopName() != "HallView" && std::ssize(windows) < StepsPerLevel; game.Run(3)) {
+        windows.push_back(TopName());
+        if (!game.BackOutUntil([&] { return TopName() != windows.back(); })) break;
+    }
+    std::printf("%zu windows open at an advanced player's login: %s\n", windows.size(), Join(windows).c_str());
+    return std::ssize(windows) <= MostWindowsAtLogin;
+}
 
 Campaign::Campaign(Reached& reached, const TestGameOptions& options, std::string folder)
     : reached_(reached), game_(TestAccount::Fresh, options), folder_(std::move(folder)) {
@@ -193,8 +238,8 @@ bool Campaign::Play(int levels) {
 
 void Campaign::PlayRun() {
     Tell(Format("a run of level {0} begins", AdventureController::Instance().ChallengeLevelID()));
-    hasGrown_ = hasRunErrands_ = false;
-    windowsInHall_ = 0;
+    hasGrown_ = hasRunErrands_ = hasSeenNight_ = false;
+    windows_.clear();
     reached_.settledRuns = game_.RequestCount("StopFight");
     const int32_t level = AdventureController::Instance().ChallengeLevelID();
     if (std::ranges::count(Levels(), level) > 0 && !AdventureController::Instance().IsLevelPassed(level))
@@ -243,6 +288,8 @@ void Campaign::AnswerRunViews() {
 void Campaign::TapResult() {
     if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
         result->ContentPanel()->FireClick();
+    else if (battle::GameSystemManager::Initialized() && battle::GameEnvironment::Status() == battle::GameStatus::Story)
+        TapBelowCards(); // what is told after the last boss waits for a tap
 }
 
 // --- between the runs
@@ -261,7 +308,14 @@ void Campaign::TakeStep() {
     game_.Run(0.6); // time for windows to open by themselves and for the tutorial to react
     seconds_ += 0.6;
     TakePicture();
-    if (FollowTutorial() || game_.IsInBattle()) return;
+    if (TopName() == "HallView" && !std::exchange(hasSeenHall_, true) && reached_.starts == 1) {
+        const std::vector<std::string> dots = RedDots();
+        Tell(Format("the first hall has {0} red dots: {1}", dots.size(), Join(dots)));
+        if (std::ssize(dots) > MostDotsForBeginner) Report("too many red dots for a beginner");
+    }
+    // Later pointers lead on to the next level. Before that, the player uses what the last one brought.
+    const bool isPrepared = PassedLevels() <= 1 || (hasSlept_ && hasGrown_ && hasRunErrands_);
+    if (((isPrepared || TopName() != "HallView") && FollowTutorial()) || game_.IsInBattle()) return;
     if (TopName() == "HallView") {
         if (!hasSlept_) return SleepOverNight();
         if (!hasGrown_) return GrowHeroes();
@@ -275,8 +329,7 @@ void Campaign::TakeStep() {
     if (top == "LoadGameWnd") return game_.Tap(game_.Find("BtnContinue") ? "BtnContinue" : "BtnEnd");
     const std::string title = TitleOfShow();
     Tell("leave " + top + title);
-    if (top == "RegionMainView") windowsInHall_ = 0; // earlier windows belong to the run
-    if (!IsRunReward(top)) windowsInHall_++;
+    if (std::ranges::count(windows_, top) == 0) windows_.push_back(top); // some are seen again on the way back
     if (top == "RacingMainView" || top == "BossRushMainView") ClaimRaceRewards();
     const auto isLeft = [&] { return game_.IsInBattle() || TopName() != top || TitleOfShow() != title; };
     if (top == "CardRelicUnlockShowView") {
@@ -289,7 +342,8 @@ void Campaign::TakeStep() {
 
 // Advances a day, for energy, sign-ins and idle production.
 void Campaign::SleepOverNight() {
-    hasSlept_ = true;
+    CountWindows("run");
+    hasSlept_ = hasSeenNight_ = true;
     game_.PassServerTime(TimeUtility::DaySeconds);
     Tell("the next day");
 }
@@ -326,6 +380,7 @@ bool Campaign::FollowTutorial() {
     tutorialSteps_++;
     Tell(Format("the tutorial says \"{0}\": tap {1}", pointer->Text(), name));
     game_.Tap(target);
+    if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // a dangerous level
     return true;
 }
 
@@ -336,13 +391,21 @@ bool Campaign::IsHallQuiet() {
     return TopName() == "HallView";
 }
 
+// The windows that have opened by themselves since the run, beginning with its score, or since the night.
+void Campaign::CountWindows(std::string_view since) {
+    const auto news = std::ranges::count_if(windows_, IsNews);
+    const auto others = std::ssize(windows_) - news;
+    Tell(Format("{0} windows since the {1}, and {2} about something new: {3}", others, since, news, Join(windows_)));
+    if (others > (since == "run" ? MostWindowsAfterRun : MostWindowsAtLogin)) Report("too many windows open");
+    windows_.clear();
+}
+
 // Spends all resources on the heroes, the weakest first, and on their equipment.
 void Campaign::GrowHeroes() {
     hasGrown_ = true;
-    Tell(Format("level {0}, {1} gold, {2} milk; {3} windows opened by themselves",
-                CharacterController::Instance().CharacterLv(),
-                TokenController::Instance().GetToken(config::Token::Gold), FodderController::Instance().GetCount(1),
-                windowsInHall_));
+    CountWindows(hasSeenNight_ ? "night" : "run");
+    Tell(Format("level {0}, {1} gold, {2} milk", CharacterController::Instance().CharacterLv(),
+                TokenController::Instance().GetToken(config::Token::Gold), FodderController::Instance().GetCount(1)));
     const HeroController& heroes = HeroController::Instance();
     game_.Tap("BtnHero");
     while (const int32_t id = WeakestThatCanGrow()) {
@@ -386,15 +449,10 @@ void Campaign::OpenRegion(int32_t region) {
         const auto isHere = [&](const auto& chapter) { return chapter->ContainsRegion(region); };
         const auto place = std::find_if(chapters.rbegin(), chapters.rend(), isHere) - chapters.rbegin();
         game_.Tap("BtnChapterSelelctor");
-        // The first tap only scrolls to it.
-        for (int tap = 0; tap < 2 && game_.IsOpen(UIID::ChapterSelectorView); tap++) {
-            const std::string difficulty = Format("ListChapter/{0}/BtnDiffculty{1}", place,
-                                                  map.GetChapterDifficultyByRegionID(region)->DifficultyLevel);
-            if (game_.Find(difficulty)) game_.Tap(difficulty);
-            game_.Run(1);
-            game_.Tap(Format("ListChapter/{0}/BtnSetChapter", place));
-            game_.Run(1);
-        }
+        game_.Tap(Format("ListChapter/{0}/BtnDiffculty{1}", place,
+                         map.GetChapterDifficultyByRegionID(region)->DifficultyLevel));
+        game_.Tap(Format("ListChapter/{0}", place));
+        game_.Run(1);
     }
     while (map.SelectedRegionID() != region) {
         game_.Tap(map.SelectedRegionID() < region ? "nextBtn" : "previousBtn");

@@ -23,6 +23,9 @@ struct Reached {
     int settledRuns = 0;
 };
 
+// Prints the windows that open by themselves when a player who has played for weeks logs in.
+bool HasFewWindowsAtLogin();
+
 class Campaign {
 public:
     // If a folder is given, saves a picture of each step between runs.
@@ -42,7 +45,7 @@ private:
     void CheckNothingIsLost();
     void PlayRun();
     void AnswerRunViews();
-    static void TapResult();
+    void TapResult();
     void TakeStepOrWait();
     void TakeStep();
     void SleepOverNight();
@@ -51,6 +54,7 @@ private:
     std::string TitleOfShow() const;
     bool FollowTutorial();
     bool IsHallQuiet();
+    void CountWindows(std::string_view since);
     void GrowHeroes();
     static int32_t WeakestThatCanGrow();
     void SelectHero(int32_t id, std::string_view tab);
@@ -68,12 +72,14 @@ private:
     std::string lastTarget_;
     int repeats_ = 0;
     int tutorialSteps_ = 0;
-    bool hasSlept_ = true;  // since the last level was passed
-    bool hasGrown_ = false; // since the last run
+    bool hasSlept_ = true;      // since the last level was passed
+    bool hasSeenNight_ = false; // since the last run, like the next
+    bool hasGrown_ = false;
     bool hasRunErrands_ = false;
     Errands errands_{game_, [this](const std::string& milestone) { Tell(milestone); }, [this] { TakePicture(); }};
-    std::map<int32_t, int> tries_; // by main level
-    int windowsInHall_ = 0;        // windows that opened by themselves since the last run
+    bool hasSeenHall_ = false;
+    std::vector<std::string> windows_; // that opened by themselves since the last run or night
+    std::map<int32_t, int> tries_;     // by main level
 };
 
 } // namespace client

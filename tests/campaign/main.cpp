@@ -30,6 +30,7 @@ int main(int count, char** arguments) {
     try {
         const std::string folder = words.size() > 1 ? words[1] : "";
         if (!folder.empty()) std::filesystem::create_directories(folder);
+        if (!seed && !client::HasFewWindowsAtLogin()) reached.faults++;
         isWon = seed ? client::PlayWithKills(*seed, *levels, folder, reached)
                      : client::Campaign(reached, {.isEnglish = true}, folder).Play(*levels);
     } catch (const std::exception& error) {

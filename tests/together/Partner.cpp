@@ -290,7 +290,8 @@ void Partner::AnswerWindows() {
     windowTimer_ = 0;
     if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
         return result->ContentPanel()->FireClick();
-    if (game_->Find("PauseView/continueBtn")) return TapHastily(*game_, "PauseView/continueBtn", 1);
+    ui::Element* const goOn = game_->Find("PauseView/continueBtn");
+    if (goOn && Elements::ReachablePoint(*goOn)) return TapHastily(*game_, "PauseView/continueBtn", 1);
     for (const std::string_view view :
          {"MessageBoxView", "GeneralPurchasePopupView", "RelaySelectionPopupView", "ReviveSelectionPopupView",
           "StoryChoiceMainView", "RelicRoomView", "WeaponEnhanceView"})

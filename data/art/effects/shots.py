@@ -139,6 +139,6 @@ block.box(0xE07A5F, (0, 0.55, 0), (1.1, 1.1, 1.1), 0.08).mark(CREAM, 0, 0, 0.6, 
 effect("FallingBlock", *falling(block, 1.4, 1), scatter("Square", (GOLD, SKY, ROSE), 0.16, 6, delay=1))
 
 bell = Model()
-bell.cone(GOLD, (0, 0.15, 0), (0, 0.75, 0), 0.42, 0.16).ball(AMBER, (0, 0.85, 0), (0.2, 0.2, 0.2))
+bell.cone(GOLD, (0, 0.1, 0), (0, 0.65, 0), 0.6, 0.3).ball(GOLD, (0, 0.65, 0), (0.6, 0.4, 0.6)).ball(AMBER, (0, 0.12, 0), (0.3, 0.3, 0.3))
 effect("Doorbell", moving(sway("Shake", 0.16, dict(Model=(0, 0, 14)), dict(Model=(0, 0, -14)))), solid(bell),
        stream("Note", (GOLD, CREAM), 0.2, 6, rise=(1, 2), life=(0.3, 0.5), at=(0, 0.9, 0)))

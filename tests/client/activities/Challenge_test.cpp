@@ -128,30 +128,25 @@ protected:
     ActivityPopupsTest() : GameTest(TestAccount::Advanced, {.keepsPopups = true}) {}
 };
 
-// Each window opens once, after the one before was closed, and not again on the same day.
-TEST_F(ActivityPopupsTest, OpenOneAfterTheOtherOnceADay) {
+// One after the other was closed, and no more on the same day. Which ones remain doesn't matter: they have red dots.
+TEST_F(ActivityPopupsTest, TwoOpenOnADay) {
     std::vector<int32_t> opened;
-    const auto closeNext = [&] {
-        for (const int32_t view :
-             {UIID::ActivityMain, UIID::ChallengeActivityMain, UIID::FestivalActivityMain, UIID::DailySignView})
-            if (game.IsOpen(view)) {
-                opened.push_back(view);
-                game.PressBack();
-                return true;
-            }
-        return false;
+    const auto closeAll = [&] {
+        opened.clear();
+        for (int i = 0; i < 20; i++) {
+            game.Run(0.5);
+            for (const int32_t view :
+                 {UIID::ActivityMain, UIID::ChallengeActivityMain, UIID::FestivalActivityMain, UIID::DailySignView})
+                if (game.IsOpen(view)) {
+                    opened.push_back(view);
+                    game.PressBack();
+                }
+        }
+        return opened.size();
     };
-    for (int i = 0; i < 40 && opened.size() < 10; i++)
-        if (!closeNext()) game.Run(0.5);
-    EXPECT_EQ(std::ranges::count(opened, UIID::ActivityMain), 2);
-    EXPECT_EQ(std::ranges::count(opened, UIID::DailySignView), 1);
-    EXPECT_EQ(std::ranges::count(opened, UIID::ChallengeActivityMain), 2);
-    const auto& festivals = ThemeActivityController::Instance().GetAllFestivalActivityDatas();
-    const auto isShown = [](const auto& entry) { return entry.second->IsShown(); };
-    EXPECT_EQ(std::ranges::count(opened, UIID::FestivalActivityMain), std::ranges::count_if(festivals, isShown));
+    EXPECT_EQ(closeAll(), 2u);
     game.LogInAgain();
-    game.Run(5);
-    EXPECT_FALSE(closeNext());
+    EXPECT_EQ(closeAll(), 0u);
 }
 
 } // namespace

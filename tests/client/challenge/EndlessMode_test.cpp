@@ -94,11 +94,14 @@ TEST_F(EndlessModeTest, ExactlyTheAllowedRelicsAreTaken) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-TEST_F(EndlessModeTest, ANewModeIsShownOpeningOnceAfterTheNextLogin) {
+TEST_F(EndlessModeTest, ANewModeIsAnnouncedOnceAfterTheNextLogin) {
     regions.Add_InfModeRegionIDUnlockShow(1);
     game.LogInAgain();
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::InfiniteModeMainWnd); }, 20));
-    EXPECT_TRUE(game.IsOpen(UIID::LevelWndView));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LevelWndView); }, 20));
+    game.Run(3);
+    EXPECT_FALSE(game.IsOpen(UIID::InfiniteModeMainWnd)); // the player opens it
+    game.Tap("LevelWndView/BtnInfModeEntry1");
+    EXPECT_TRUE(game.IsOpen(UIID::InfiniteModeMainWnd));
     EXPECT_FALSE(RegionController::Instance().HasAnyInfModeUnlockShow());
     game.ReturnToHall();
 }

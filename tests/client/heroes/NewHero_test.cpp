@@ -103,11 +103,13 @@ TEST_F(NewHeroTest, GoesToFightWithTheValuesThatThePageShowed) {
     game.Tap("ImproveTab/BtnTalent");
     game.Tap("TalentView/BtnActivate");
     EXPECT_EQ(Hero().ActiveTalentNum(), 1);
+    ComeBackTo(UIID::TalentView);
     game.Tap("talentInfo/BtnReset");
     game.Tap("ConfirmResetBtn");
     ComeBackTo(UIID::TalentView);
     EXPECT_EQ(Hero().ActiveTalentNum(), 0);
     game.Tap("TalentView/BtnActivate");
+    ComeBackTo(UIID::TalentView);
     ExpectServerAgrees("the hero");
 
     game.Command("give $player Equip 1000001 1"); // a helmet

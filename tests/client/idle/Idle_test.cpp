@@ -15,8 +15,11 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "config/DataTableManager.h"
+#include "config/GameDefEnumExtension.h"
 #include "config/Sample.h"
 #include "config/records/AfkProjectLevelDefine.h"
+#include "config/records/FodderDefine.h"
 #include "framework/mvc/UICMD.h"
 #include "network/SandboxServer.h"
 #include "protocol/Types.h"
@@ -191,14 +194,21 @@ TEST_F(IdleTest, AWorkshopCanBeImprovedAfterARefusal) {
 
 // The second level yields lavender instead of buttons.
 TEST_F(IdleTest, ANewOutputTakesThePlaceOfOneThatEnds) {
-    const auto row = [](const std::string& level, const std::string& text) {
+    const auto nameOf = [](int32_t fodder) {
+        const auto tables = config::DataTableManager::Instance().ConfigData();
+        return std::to_string(tables->GetFodderByID(fodder)->NameText.ID);
+    };
+    const std::string buttons = std::to_string(config::GameDefEnumExtension::Text(config::Token::Gold).ID);
+    const std::string milk = nameOf(1);
+    const std::string lavender = nameOf(3);
+    const auto row = [&](const std::string& level, const std::string& text) {
         return R"({"ID": 1, "UpgradeGoodsType": [0], "UpgradeGoodsId": [2], "UpgradeGoodsNum": [1], "RewardGoodsType": [0, 0],
                    "RewardGoodsID": [2, 2], "RewardGoodsNum": [1, 1], "CD": [60, 60], "Icon": ["", ""], "Decimal": [0, 0],
                    "Level": )" +
-               level + R"(, "RewardText": [{"ID": )" + text + R"(}, {"ID": 1001673}]})";
+               level + R"(, "RewardText": [{"ID": )" + text + R"(}, {"ID": )" + milk + R"(}]})";
     };
-    config::UseSampleBut({{"AfkProjectLevel",
-                           "[" + row("1", "1000112") + ", " + row("2", "1001674") + ", " + row("3", "1001674") + "]"}});
+    config::UseSampleBut(
+        {{"AfkProjectLevel", "[" + row("1", buttons) + ", " + row("2", lavender) + ", " + row("3", lavender) + "]"}});
     idle.Refresh({.Projects = {{1, {.Lv = 1}}}});
     UIManager::Instance().Show(UIID::AfkTreasureInfoView);
     game.Settle();

@@ -135,9 +135,9 @@ TEST_F(LevelWindowTest, TheChapterSelectorOpensOnTheCurrentChapterAndSelectsAnot
     RegionController::Instance().SetSelectChapter(1, 1);
     ChapterSelectorView::Show(346);
     EXPECT_TRUE(game.Find("ListChapter/2/go"));
-    game.Tap("ListChapter/1/BtnSetChapter"); // brings it into focus
-    game.Run(1);
-    game.Tap("ListChapter/1/BtnSetChapter");
+    game.Tap("ListChapter/1/BtnDiffculty1"); // stays here
+    EXPECT_TRUE(game.IsOpen(UIID::ChapterSelectorView));
+    game.Tap("ListChapter/1");
     EXPECT_FALSE(game.IsOpen(UIID::ChapterSelectorView));
     EXPECT_EQ(RegionController::Instance().SelectedChapterDifficulty()->ID, 2);
 }

@@ -68,7 +68,8 @@ TEST_F(AdventureTest, TheMapIsNumberedAndItsSelectionSurvivesALogin) {
     RegionController& regions = RegionController::Instance();
     EXPECT_EQ(regions.GetAllChapterData().size(), 3u);
     EXPECT_EQ(AdventureController::Instance().GetLevelData(13)->LevelNumInfo(), (LevelNumber{2, 2}));
-    EXPECT_EQ(regions.GetRegionData(11)->RegionIndex, 3);
+    EXPECT_EQ(regions.GetRegionData(3)->RegionIndex, 3);  // goes on in the second chapter
+    EXPECT_EQ(regions.GetRegionData(11)->RegionIndex, 5); // the harder ones come last
     EXPECT_EQ(regions.GetRegionDataByLevelID(32)->GetFirstUnClearLevel(), (RegionData::BranchLevel{31, 1}));
     EXPECT_FALSE(regions.GetRegionDataByLevelID(101));
     EXPECT_EQ(regions.GetRegionDifficultyType(1), config::DifficultyType::Simple);

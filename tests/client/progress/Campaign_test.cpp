@@ -15,7 +15,7 @@ TEST_F(CampaignTest, AWonRunOpensTheNextLevelAndItsFeatures) {
         EXPECT_EQ(QuestController::Instance().GetQuestState(4002), config::QuestState::Rewarded);
     };
     ASSERT_FALSE(LockGate::Of(Feature::Racing).IsOpen());
-    AdventureController::Instance().RequestStartFight(2, 1); // a seed whose rooms are known
+    AdventureController::Instance().RequestStartFight(2, 5); // a seed whose rooms are known
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     PlayToEnd();
     ASSERT_EQ(reason, QuitReason::Pass);

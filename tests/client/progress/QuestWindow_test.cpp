@@ -10,6 +10,7 @@ using QuestWindowTest = BeginnerTest;
 
 TEST_F(QuestWindowTest, AClaimPaysOnceAlsoAfterARefusalAndRaisesTheLevel) {
     const auto state = [] { return QuestController::Instance().GetQuestState(101); }; // pays 20 of the 40 experience
+    game.Command("pass $player 2");                                                   // opens the daily quests
     game.Command("give $player Token 12 25");
     game.LogInAgain();
     QuestGuideView::Show(true);

@@ -107,6 +107,8 @@ TEST_F(QuestsTest, ANewDayBringsNewDailyQuests) {
         for (const Ref<QuestData>& quest : guide.GetAllDailyQuestDataList()) ids.insert(quest->ID);
         return ids;
     };
+    game.Command("pass $player 2"); // opens the daily quests
+    game.LogInAgain();
     game.Command("quest $player 101 Rewarded");
     game.Settle();
     const bool hadKills = dailyIDs().contains(102);

@@ -61,6 +61,8 @@ TEST_F(TeamTest, TheLastBossIsFoughtAgainWithThePartners) {
     UIManager::Instance().Show(UIID::BossRushMainView);
     game.Tap("BtnTeamMatch");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    PlayToFight(1);
+    battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MyOwnPlayer()->Kill();
     runs.Play([&] { return IsAsking(); });
     ASSERT_TRUE(IsAsking()) << runs.Describe();
     Answer(true);

@@ -139,7 +139,7 @@ TEST_F(ResultsTest, DefeatAdviceAveragesTheHeroesThatFought) {
     const auto missed = FindMissedRecommendations(*battle::ConfigData().GetLevelByID(4), {1, 2});
     ASSERT_FALSE(missed.empty());
     EXPECT_EQ(missed[0].Type, RecommendType::HeroLv);
-    EXPECT_EQ(missed[0].Max, 10);
+    EXPECT_EQ(missed[0].Max, 9);
     EXPECT_EQ(missed[0].Value, 3.5f);
     EXPECT_TRUE(FindMissedRecommendations(*battle::ConfigData().GetLevelByID(2), {1, 2}).empty());
 }

@@ -118,6 +118,7 @@ private:
     std::set<int32_t> monsterUsedSkill_; // creature ids
     std::vector<int32_t> relicChangedTimes_;
     int32_t relicChangedCount_ = 0;
+    size_t countedRelics_ = 0;
     int32_t enhancedSkillTime_ = 0;
     int32_t heroHandOffTime_ = 0;
     int32_t heroChangedTime_ = 0; // hand-offs in relay rooms only

@@ -226,6 +226,10 @@ void DPTaskEventHandler::OnTickEvent() {
                {ParamType::AdventureTime, AdventureSeconds()},
                {ParamType::RoomLayoutID, FirstLayoutID()}});
     Trigger(QuestOccasion::UpdatePerSec);
+    // No event tells of a relic that was bought or found.
+    const auto player = battle::RGDataManager::Instance().MyOwnPlayer();
+    const size_t relics = player ? player->Relics.size() : 0;
+    if (std::exchange(countedRelics_, relics) != relics) CheckAndRefreshQuitBattleDpQuestProgressCounter();
 }
 
 // --- what the player gains and changes

@@ -1,13 +1,18 @@
 #include "client/ui/battle/TaskBoards.h"
 
 #include "client/features/adventure/map/BattleBreakPointController.h"
+#include "client/features/adventure/map/RegionController.h"
+#include "client/features/adventure/map/RegionData.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/ui/battle/hud/DPTaskItem.h"
 #include "client/ui/common/FillList.h"
+#include "config/enums/PlayMode.h"
+#include "config/records/RegionDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/localization/LocalizationManager.h"
 
 namespace client {
 
@@ -19,6 +24,22 @@ enum FolderPage { FolderUnfolded, FolderFolded };
 
 bool ListsQuest(const std::vector<Ref<QuestData>>& quests, int32_t id) {
     return std::ranges::any_of(quests, [&](const Ref<QuestData>& quest) { return quest->ID == id; });
+}
+
+bool IsEndless() {
+    return BattleBreakPointController::Instance().Model().PlayMode == config::PlayMode::Infinite;
+}
+
+// The tasks of the level aren't asked for in its endless mode. What counts there is the next floor with a reward.
+std::string NextEndlessReward() {
+    constexpr int32_t NextRewardText = 46201;
+    constexpr int32_t AllReachedText = 46202;
+    const int32_t levelID = BattleBreakPointController::Instance().Model().LevelID;
+    const auto region = RegionController::Instance().GetRegionDataByLevelID(levelID);
+    if (region)
+        for (const int32_t floor : region->RegionDefine.InfRewardProgress)
+            if (floor > region->GetInfiniteModeReachedFloor()) return Format(LocalizedStr(NextRewardText), floor);
+    return LocalizedStr(AllReachedText);
 }
 
 void FillTaskList(Maybe<ui::List> list, const std::vector<Ref<QuestData>>& quests) {
@@ -60,6 +81,7 @@ void TaskBoards::OnHide() {
 
 const TaskBoards::Quests& TaskBoards::LevelDpQuests() {
     if (levelDpQuests_) return *levelDpQuests_;
+    if (IsEndless()) return levelDpQuests_.emplace();
     levelDpQuests_ = QuestController::Instance().GetLevelQuests(BattleBreakPointController::Instance().Model().LevelID);
     const int32_t points = RoomTrackController::Instance().now_pp();
     std::erase_if(*levelDpQuests_, [&](const auto& quest) { return QuestDataHelper::PPValueHide(quest, points); });
@@ -100,13 +122,19 @@ void TaskBoards::RefreshDpTaskBoard() {
 void TaskBoards::RegisterDpTaskBoardBeforeGateOpen() {
     if (!RogueLikeGame::IsStartedForSinglePlayerMode()) return;
     curRoomQuests_ = RogueLikeGame::Instance().GetDpCurRoomTypeQuestList();
+    const int32_t levelID = BattleBreakPointController::Instance().Model().LevelID;
+    const Quests unasked = IsEndless() ? QuestController::Instance().GetLevelQuests(levelID) : Quests();
+    std::erase_if(curRoomQuests_, [&](const Ref<QuestData>& quest) {
+        return QuestDataHelper::IsDpQuestInvalid(*quest) || ListsQuest(unasked, quest->ID);
+    });
     RefreshDpTaskBoardBeforeGateOpen();
 }
 
 void TaskBoards::RefreshDpTaskBoardBeforeGateOpen() {
     const bool showsRoom = !curRoomQuests_.empty() && !isPlayingDpTaskShow_;
     main_.m_DpTaskBoardCurRoom->SetVisible(showsRoom);
-    main_.m_DpTaskBoardFolder->SetVisible(!showsRoom && !isPlayingDpTaskShow_ && !LevelDpQuests().empty());
+    main_.m_DpTaskBoardFolder->SetVisible(!showsRoom && !isPlayingDpTaskShow_ &&
+                                          (!LevelDpQuests().empty() || IsEndless()));
     if (!showsRoom) return RefreshDpTaskBoardFolder();
     const auto fill = [](UI_DPTaskItem& item, const Ref<QuestData>& quest) { item.RefreshForCurRoomType(quest->ID); };
     FillList<UI_DPTaskItem>(main_.m_DpTaskBoardCurRoom->m_ListDpTaskItem, curRoomQuests_, fill, {.resize = true});
@@ -114,9 +142,10 @@ void TaskBoards::RefreshDpTaskBoardBeforeGateOpen() {
 
 void TaskBoards::RefreshDpTaskBoardFolder() {
     const auto& folder = *main_.m_DpTaskBoardFolder;
-    if (!RogueLikeGame::IsStartedForSinglePlayerMode() || LevelDpQuests().empty() || !folder.IsVisible()) return;
+    if (!RogueLikeGame::IsStartedForSinglePlayerMode() || !folder.IsVisible()) return;
+    if (LevelDpQuests().empty() && !IsEndless()) return;
     folderQuestIDs_.clear();
-    if (folder.m_CtrlFoldState->SelectedIndex() == FolderFolded) return ShowNextOpenTaskInFolder();
+    if (IsEndless() || folder.m_CtrlFoldState->SelectedIndex() == FolderFolded) return ShowNextOpenTaskInFolder();
     FillTaskList(folder.m_ListDpTaskItem, LevelDpQuests());
     for (const Ref<QuestData>& quest : LevelDpQuests()) folderQuestIDs_.push_back(quest->ID);
 }
@@ -129,7 +158,9 @@ void TaskBoards::ShowNextOpenTaskInFolder() {
     ui::List& list = *main_.m_DpTaskBoardFolder->m_ListDpTaskItem;
     list.RemoveChildrenToPool();
     if (open == quests.end()) {
-        list.AddItemFromPool(ui::BattleInside::UI_ComNoDpTips::URL);
+        const auto tip =
+            list.AddItemFromPool(ui::BattleInside::UI_ComNoDpTips::URL)->As<ui::BattleInside::UI_ComNoDpTips>();
+        if (IsEndless()) tip->m_tips->SetText(NextEndlessReward());
     } else {
         const auto item = list.AddItemFromPool(UI_DPTaskItem::URL)->As<UI_DPTaskItem>();
         item->Refresh((*open)->ID, false);

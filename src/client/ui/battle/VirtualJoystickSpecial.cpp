@@ -92,15 +92,16 @@ void VirtualJoystickView::InitAnger() {
 }
 
 void VirtualJoystickView::OnRageChangeEvent(FP current, FP maximum, bool isInRage) {
-    if (current == lastRageValue_) {
+    const auto& button = *main_->m_btnSpecial;
+    const float fill = maximum > 0 ? std::clamp((current / maximum).ToFloat(), 0.0f, 1.0f) : 0;
+    const bool isReady = fill == 1 || isInRage;
+    // Rage that has drained away ends a moment after its last value was reported.
+    if (current == lastRageValue_ && isReady == (button.m_rage->SelectedIndex() == 1)) {
         if (isInRage) ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIComponentShow, PkgAndCom());
         return;
     }
     lastRageValue_ = current;
-    const auto& button = *main_->m_btnSpecial;
-    const float fill = maximum > 0 ? std::clamp((current / maximum).ToFloat(), 0.0f, 1.0f) : 0;
     button.m_imgProgress->SetFillAmount(fill);
-    const bool isReady = fill == 1 || isInRage;
     if (!isReady) {
         button.m_getRage->Play();
         button.m_Charge->Play();

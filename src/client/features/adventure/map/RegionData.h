@@ -30,7 +30,7 @@ public:
 
     const int32_t ID;
     const config::RegionDefine& RegionDefine;
-    const int32_t RegionIndex; // from 1 within its chapter, counted across the chapter's difficulties
+    const int32_t RegionIndex; // from 1 in the order of play, so that each level has a number of its own
     std::vector<int32_t> AllBranchLevelIDs;
 
     config::List<int32_t> AdventureLevelIDList() const;

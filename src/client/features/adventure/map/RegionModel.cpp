@@ -7,6 +7,7 @@
 #include "config/records/RegionDefine.h"
 
 #include <algorithm>
+#include <map>
 
 namespace client {
 
@@ -14,7 +15,16 @@ MODEL(RegionModel)
 
 void RegionModel::InitByAdventureData(int32_t challengeRegionID) {
     ClearTree();
-    for (const config::ChapterDefine& row : battle::ConfigData().Chapter) AddChapterRow(row);
+    std::vector<const config::ChapterDefine*> rows;
+    for (const config::ChapterDefine& row : battle::ConfigData().Chapter) rows.push_back(&row);
+    // Regions are numbered in the order of play: through the easier difficulty of all chapters first.
+    std::map<const config::ChapterDefine*, int32_t> regionsBefore;
+    std::vector<const config::ChapterDefine*> played = rows;
+    std::ranges::stable_sort(played, {}, &config::ChapterDefine::HardLevel);
+    int32_t number = 0;
+    for (const config::ChapterDefine* row : played)
+        regionsBefore[row] = std::exchange(number, number + row->RegionID.Count());
+    for (const config::ChapterDefine* row : rows) AddChapterRow(*row, regionsBefore[row]);
     for (const Ref<ChapterData>& chapter : ChapterDataList)
         for (const Ref<ChapterDifficulty>& difficulty : chapter->DifficultyLevel)
             for (const Ref<RegionData>& region : difficulty->Regions) Index({chapter, difficulty, region});
@@ -24,17 +34,14 @@ void RegionModel::InitByAdventureData(int32_t challengeRegionID) {
     SelectedChapterDifficulty = Locate(SelectedRegionID).Difficulty.Get();
 }
 
-void RegionModel::AddChapterRow(const config::ChapterDefine& row) {
+void RegionModel::AddChapterRow(const config::ChapterDefine& row, int32_t regionsBefore) {
     auto chapter = std::ranges::find(ChapterDataList, row.ID, [](const auto& one) { return one->ID; });
     if (chapter == ChapterDataList.end()) chapter = ChapterDataList.insert(chapter, Make<ChapterData>(row.ID));
-    int32_t regionIndex = 0;
-    for (const Ref<ChapterDifficulty>& earlier : (*chapter)->DifficultyLevel)
-        regionIndex += static_cast<int32_t>(earlier->Regions.size());
 
     const auto difficulty = Make<ChapterDifficulty>(row);
     for (const int32_t regionID : row.RegionID)
         if (const auto region = battle::ConfigData().GetRegionByID(regionID))
-            difficulty->Regions.push_back(Make<RegionData>(*region, ++regionIndex));
+            difficulty->Regions.push_back(Make<RegionData>(*region, ++regionsBefore));
     (*chapter)->DifficultyLevel.push_back(difficulty);
 }
 

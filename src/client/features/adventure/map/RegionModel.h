@@ -45,7 +45,7 @@ public:
 
 private:
     void ClearTree();
-    void AddChapterRow(const config::ChapterDefine& row);
+    void AddChapterRow(const config::ChapterDefine& row, int32_t regionsBefore);
     void Index(const Place& place);
     void SelectLastUnlockedRegion();
 

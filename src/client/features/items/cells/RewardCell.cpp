@@ -33,6 +33,8 @@ void RewardCell<Base>::RefreshView() {
     SetQuality(stuff.Quality());
     SelectPage(this->m_CtrlRarityColor, stuff.RarityColor());
     SelectPage(this->m_CtrlSideMark, client::StuffLooks::Of(stuff.Type).sideMark);
+    if (const auto mark = this->GetChild("kind"); mark && stuff.Type == config::GoodsType::Hero)
+        client::UiToolkitExtension::Set(mark->template As<TextField>(), stuff.Name());
     RefreshAscendLv();
     SelectPage(this->m_CtrlOriginQuality, stuff.OriginQuality());
     SelectPage(this->m_CtrlIsRewarded, comHelper_->IsReceived());

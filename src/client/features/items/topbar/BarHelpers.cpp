@@ -2,6 +2,10 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroData.h"
+#include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/roster/views/HeroExpWindows.h"
 #include "client/features/items/fly/FlyTokenDataManager.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/ItemUtility.h"
@@ -58,6 +62,14 @@ class FodderBarHelper final : public GeneralBarHelper {
 public:
     using GeneralBarHelper::GeneralBarHelper;
     std::string Tips() const override { return Stuff().Describe(); }
+    // What raises the selected hero's level can be bought for gold.
+    bool ShowAdd() const override {
+        const Maybe<HeroData> hero = HeroController::Instance().CurSelectedHeroData();
+        return hero && hero->IsActivated() && HeroDataHelper::GetHeroExpCostFodderID(hero.Get()) == Stuff().ID;
+    }
+    void OnAddBtnClicked() override {
+        if (ShowAdd()) HeroExpFodderPurchasePopupView::Show(HeroController::Instance().CurSelectedHeroData()->ID);
+    }
 };
 
 Ref<GeneralBarHelper> CreateTokenBarHelper(config::Token token) {

@@ -5,8 +5,11 @@
 #include "platform/loop/Loop.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Root.h"
+#include "platform/ui/TextField.h"
 
 #include <algorithm>
+#include <limits>
+#include <vector>
 
 namespace platform::ui::General {
 
@@ -25,6 +28,21 @@ Maybe<Element> ChildAt(const Component& parent, std::string_view name) {
 bool IsOnScreenAt(Vector2 point) {
     const Vector2 screen = Root::Inst().Size();
     return point.x > 0 && point.y > 0 && point.x < screen.x && point.y < screen.y;
+}
+
+void CollectTexts(const Component& parent, const Element* except, std::vector<Rect>& texts) {
+    for (const Ref<Element>& child : parent.Children()) {
+        if (child.Get() == except || !child->IsVisibleInParent()) continue;
+        const auto text = child->As<TextField>();
+        if (text && !text->Text().empty()) texts.push_back(Rect::Of(text->LocalToRoot(), text->Size()));
+        if (const Component* inner = child->AsComponent()) CollectTexts(*inner, except, texts);
+    }
+}
+
+float CoveredArea(const Rect& a, const Rect& b) {
+    const float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x);
+    const float height = std::min(a.Bottom(), b.Bottom()) - std::max(a.y, b.y);
+    return std::max(0.0f, width) * std::max(0.0f, height);
 }
 
 } // namespace
@@ -54,6 +72,7 @@ void UI_GuidePointer::Follow() {
     if (following_) return;
     Parent()->SetChildIndex(this, Parent()->NumChildren() - 1); // in front of what it points at
     SetAlpha(0);                                                // until it stands at its place
+    frames_ = 0;
     following_ = Loop::On(Phase::Layout, base::Bind<&UI_GuidePointer::Place>(this));
 }
 
@@ -71,20 +90,53 @@ Maybe<Element> UI_GuidePointer::FindTarget() const {
     return nullptr;
 }
 
+// The bubble's distance from the target's middle, upwards or downwards, at which it covers the least text. It stays
+// near the target and towards the middle of the screen if that makes no difference.
+float UI_GuidePointer::BestOffset(Vector2 middle, float left) const {
+    constexpr float Gap = 150; // the hand is there
+    constexpr float Farthest = 600;
+    constexpr float Step = 30;
+    constexpr float DistanceWeight = 25; // in covered units of area
+    constexpr float OtherSideWeight = 4000;
+    const Component* window = Parent();
+    while (window->Parent() && window->Parent().Get() != &Root::Inst()) window = window->Parent();
+    std::vector<Rect> texts;
+    CollectTexts(*window, this, texts);
+    const Vector2 screen = Root::Inst().Size();
+    const Vector2 size = m_bubble->Size();
+    const bool isAbove = middle.y > screen.y / 2;
+    float best = isAbove ? -Gap - size.y : Gap;
+    float leastCost = std::numeric_limits<float>::max();
+    for (const bool goesUp : {isAbove, !isAbove})
+        for (float distance = Gap; distance < Farthest; distance += Step) {
+            const float offset = goesUp ? -distance - size.y : distance;
+            const Rect bubble = Rect::Of(middle + Vector2{left, offset}, size);
+            if (bubble.y < 0 || bubble.Bottom() > screen.y) break;
+            float cost = (distance - Gap) * DistanceWeight + (goesUp == isAbove ? 0 : OtherSideWeight);
+            for (const Rect& text : texts) cost += CoveredArea(bubble, text);
+            if (cost < leastCost) {
+                leastCost = cost;
+                best = offset;
+            }
+        }
+    return best;
+}
+
 void UI_GuidePointer::Place() {
     constexpr float Margin = 24;
-    constexpr float Gap = 150; // between the target's middle and the bubble; the hand is there
+    constexpr int FramesBetweenSearches = 15;
     const Maybe<Element> target = FindTarget();
     SetAlpha(target ? 1 : 0);
     if (!target) return;
     const Vector2 middle = target->GetMiddlePos();
     const Vector2 screen = Root::Inst().Size();
     SetPosition(Parent()->RootToLocal(middle));
-    const bool isAbove = middle.y > screen.y / 2;
     const Vector2 size = m_bubble->Size();
     const float free = std::max(Margin, screen.x - size.x - Margin);
     const float left = std::clamp(middle.x - size.x / 2, Margin, free) - middle.x;
-    m_bubble->SetTopLeft({left, isAbove ? -Gap - size.y : Gap});
+    if (frames_++ % FramesBetweenSearches == 0) offset_ = BestOffset(middle, left);
+    const bool isAbove = offset_ < 0;
+    m_bubble->SetTopLeft({left, offset_});
     m_title->SetTopLeft({left + (size.x - m_title->Width()) / 2, m_bubble->Y() + (size.y - m_title->Height()) / 2});
     m_bubble->SetSize({size.x, m_title->Height() + 56});
     m_finger->SetRotation(isAbove ? 180 : 0);

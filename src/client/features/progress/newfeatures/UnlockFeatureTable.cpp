@@ -180,7 +180,11 @@ Row ChapterShow(UnlockFeature feature, int32_t chapterID, int32_t hardLevel, int
              .CanPlayIn = OnPages(Page::Adventure),
              .Target = &HallView::GetChapterSelectorBtnPosition,
              .IconSuffix = [=] { return Format("_{0}_{1}", chapterID, hardLevel); },
-             .After = Send(UICMD::RefreshChapterSelectorBtn)}; // the first one that opens reveals it
+             .After = // the first one that opens reveals the selector
+             [=] {
+                 SendViewCmd(UICMD::RefreshChapterSelectorBtn);
+                 if (hardLevel == 1) RegionController::Instance().SetSelectChapter(chapterID, hardLevel);
+             }};
     if (feature != UnlockFeature::Chapter_1_2) return show;
     // This one also animates the chapter selector.
     show.Before = Send(UICMD::RefreshChapterSelectorBtn);

@@ -37,12 +37,11 @@ std::vector<RewardRow> TakeRewardRows(SettlementModel& results) {
     for (const LevelReward& reward : levelRewards)
         for (const Ref<StuffData>& item : reward.RewardList) rows.push_back({item, reward.Desc()});
 
-    const StuffData::Stuffs questRewards = ItemUtility::OverlayStuffDataList(std::exchange(results.DPRewardList, {}));
-    for (const Ref<StuffData>& item : GeneralStuffShow::GeneralSortList(questRewards)) rows.push_back({item});
-
-    StuffData::Stuffs trophies = std::exchange(results.Trophies, {});
-    std::erase_if(trophies, [](const Ref<StuffData>& item) { return item->Type == config::GoodsType::HeroExp; });
-    for (const Ref<StuffData>& item : GeneralStuffShow::GeneralSortList(trophies)) rows.push_back({item});
+    StuffData::Stuffs found = std::exchange(results.DPRewardList, {});
+    for (const Ref<StuffData>& item : std::exchange(results.Trophies, {}))
+        if (item->Type != config::GoodsType::HeroExp) found.push_back(item);
+    for (const Ref<StuffData>& item : GeneralStuffShow::GeneralSortList(ItemUtility::OverlayStuffDataList(found)))
+        rows.push_back({item});
     return rows;
 }
 

@@ -118,9 +118,15 @@ void ChapterSelectorView::RefreshChapterList() {
         tile.Refresh(*chapter, *chapter->DifficultyLevel.front());
         tile.m_BtnDiffculty1->m_CtrlDifficulty->SetSelectedIndex(0);
         tile.m_BtnDiffculty2->m_CtrlDifficulty->SetSelectedIndex(1);
-        tile.m_BtnDiffculty1->OnClick().Set(Bind(this, [this, index] { OnClickChapterDifficulty(index, 1); }));
-        tile.m_BtnDiffculty2->OnClick().Set(Bind(this, [this, index] { OnClickChapterDifficulty(index, 2); }));
-        tile.m_BtnSetChapter->OnClick().Set(Bind(this, [this, index] { OnClickSetChapter(index); }));
+        const auto choose = [&](int32_t level) {
+            return Bind(this, [this, index, level](ui::EventContext& context) {
+                context.StopPropagation(); // a tap on the rest of the tile goes to the chapter
+                OnClickChapterDifficulty(index, level);
+            });
+        };
+        tile.m_BtnDiffculty1->OnClick().Set(choose(1));
+        tile.m_BtnDiffculty2->OnClick().Set(choose(2));
+        tile.OnClick().Set(Bind(this, [this, index] { OnClickSetChapter(index); }));
     });
     chapters_ = std::move(chapters);
 }
@@ -177,8 +183,6 @@ void ChapterSelectorView::OnClickChapterDifficulty(int index, int32_t level) {
 }
 
 void ChapterSelectorView::OnClickSetChapter(int index) {
-    if (TileAt(index).m_CtlSelect->SelectedIndex() != 1)
-        return main_->m_ListChapter->ScrollPane()->SetPosY(TileAt(index).Y(), true);
     const ChapterDifficulty& target = ChosenDifficulty(*chapters_[index]);
     if (!target.IsUnlocked()) return MessageBoxView::ShowTips(config::MessageType::SelectLockedChapter);
     RegionController& regions = RegionController::Instance();

@@ -1,4 +1,4 @@
-// Lets the player pick the chapter of the adventure and its difficulty. The tile on the focus line can be chosen.
+// Lets the player pick the chapter of the adventure and its difficulty. A tap on a tile goes there.
 #pragma once
 
 #include "client/features/adventure/map/ChapterData.h"

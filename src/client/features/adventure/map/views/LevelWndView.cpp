@@ -266,8 +266,7 @@ Task<> LevelWndView::PlayUnlockShows() {
     GAME_LOG_T("无尽模式", "开始无尽模式解锁表现，RegionID:{0}", level_->RegionID());
     main_->m_CtrlInfModeUnlock->SetSelectedIndex(1);
     main_->m_InfModeUnlockShow->Play();
-    co_await ShowSteps::UntilStopped(main_->m_InfModeUnlockShow);
-    OpenInfiniteMode();
+    co_await ShowSteps::UntilStopped(main_->m_InfModeUnlockShow); // its button leads on whenever the player likes
 }
 
 } // namespace client

@@ -46,7 +46,9 @@ public:
         const config::LevelDefine& define = level->LevelDefine();
         UiToolkitExtension::RefreshValue(m_TxtMonsterLv, "lv", level->CurrentMonsterLv());
         m_ListRecItems->RemoveChildrenToPool();
-        if (define.RecommendHeroNum > 1) AddLine(0, &UI_RecommendItem::m_TxtRecHeroNum, define.RecommendHeroNum, 0);
+        const auto heroes = Adventure::BestHeroes();
+        if (define.RecommendHeroNum > 1)
+            AddLine(0, &UI_RecommendItem::m_TxtRecHeroNum, define.RecommendHeroNum, static_cast<float>(heroes.size()));
 
         const struct {
             const config::Int32Range* range;
@@ -60,7 +62,6 @@ public:
              &Adventure::IsEquipmentAverStrengthenLvReachTarget},
             {define.RecommendTalentFodderNum, &UI_RecommendItem::m_TxtRecTalentFodderNum,
              &Adventure::IsTalentAverInputNumReachTarget}};
-        const auto heroes = Adventure::BestHeroes();
         int page = 0;
         for (const auto& [range, label, measure] : lines) {
             page++;

@@ -205,7 +205,7 @@ void BeatActivityHelper::FillQuestBar(ui::Component& bar, const QuestData& quest
                             constexpr float Seconds = 1;
                             current.SetMax(target);
                             current.SetValue(wasShown ? target : seen);
-                            if (!wasShown) current.TweenValue(target, Seconds);
+                            if (!wasShown) current.TweenValue(QuestDisplay::ProgressOf(quest), Seconds);
                         }}});
 }
 

@@ -3,6 +3,8 @@
 #include "base/EngineLog.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/roster/views/HeroSuccessMainView.h"
+#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/items/stuff/Fodder.h"
@@ -217,10 +219,13 @@ void HeroLvFastForwardWnd::OnBtnYesClicked() {
 }
 
 void HeroLvFastForwardWnd::Upgrade(int32_t fodder) {
-    const Delegate<void(bool)> close = Bind(this, [this](bool) {
-        GuideManager::Trigger(GuideOccasion::UIChanged);
-        CloseSelf();
-    });
+    const auto properties = [id = heroID_] { return AttributeUtility::GetPropertiesFromAll(id); };
+    const Delegate<void(bool)> close =
+        Bind(this, [this, properties, level = Hero()->Level, before = properties()](bool) {
+            GuideManager::Trigger(GuideOccasion::UIChanged);
+            CloseSelf();
+            HeroSuccessMainView::Show(HeroSuccessMainView::SuccessType::Upgrade, heroID_, before, properties(), level);
+        });
     static_cast<void>(HeroController::Instance().RequestUpgradeHero(
         heroID_, HeroDataHelper::GetHeroExpCostFodderID(Hero()), fodder, close));
 }

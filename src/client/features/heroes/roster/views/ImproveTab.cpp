@@ -6,6 +6,7 @@
 #include "client/features/heroes/roster/HeroDataHelper.h"
 #include "client/features/heroes/roster/views/AwakenMainView.h"
 #include "client/features/heroes/roster/views/HeroExpFodderReturnView.h"
+#include "client/features/heroes/roster/views/HeroExpWindows.h"
 #include "client/features/heroes/roster/views/HeroParts.h"
 #include "client/features/heroes/talents/TalentSetData.h"
 #include "client/features/heroes/talents/views/TalentView.h"
@@ -129,6 +130,10 @@ void UI_HeroImproveTab::RefreshOtherAttr(UI_ComAttributeAddition& row) const {
 
 void UI_HeroImproveTab::Init() {
     m_BtnUpgrade->OnClick().Set(Bind(this, [this] { tasks_.Run(Upgrade()); }));
+    manyLevels_ = Make<LongPress>(m_BtnUpgrade, LongPress::Settings{.trigger = 1, .interval = 0});
+    manyLevels_->OnBegin = Bind(this, [this] {
+        if (!isUpgrading_ && HeroController::Instance().CanUpgrade(heroID_)) HeroLvFastForwardWnd::Show(heroID_);
+    });
     m_BtnReturnUpgrade->OnClick().Set(Bind<&UI_HeroImproveTab::OnBtnReturnUpgradeClicked>(this));
     m_BtnTalent->OnClick().Set(Bind<&UI_HeroImproveTab::OnTalentClicked>(this));
     m_BtnAwaken->OnClick().Set(Bind<&UI_HeroImproveTab::OnAwakenClicked>(this));
@@ -248,8 +253,8 @@ void UI_HeroImproveTab::RefreshTalentEntry(const HeroData& hero) {
     const auto show = PendingUnlock(hero.ID);
     SelectPage(m_CtrlTalentUnlock, !isUnlocked || (show && show->HeroTalentUnlocked));
     SelectPage(m_BtnTalent->m_CtrlLock, isUnlocked);
-    UiToolkitExtension::RefreshValues(m_BtnTalent->m_TxtPorces,
-                                      {{"unlock", hero.ActiveTalentNum()}, {"lock", hero.TalentSetData->GetTalentNodeCount()}});
+    UiToolkitExtension::RefreshValues(m_BtnTalent->m_TxtPorces, {{"unlock", hero.ActiveTalentNum()},
+                                                                 {"lock", hero.TalentSetData->GetTalentNodeCount()}});
     const bool canActivate = hero.IsActivated() && hero.HasActivableTalent() && heroes.TalentRedShowIdx(hero.ID) == 1;
     SelectPage(m_BtnTalent->m_CtrlRedDot, canActivate);
     if (!canActivate)

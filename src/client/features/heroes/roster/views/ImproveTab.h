@@ -5,6 +5,7 @@
 #include "client/features/heroes/roster/views/HeroTab.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/ElementType.h"
+#include "platform/ui/Gesture.h"
 #include "ui/Hero.h"
 
 #include <vector>
@@ -64,6 +65,7 @@ private:
     base::Ref<battle::GeneralProperty> property_;
     base::Ref<battle::GeneralProperty> nextLvProperty_;
     bool isUpgrading_ = false;
+    base::Ref<LongPress> manyLevels_; // on the button that raises the hero by one level
     std::vector<base::Subscription> labels_;
     base::OwnerScope tasks_;
 };

@@ -7,6 +7,7 @@
 #include "client/features/heroes/talents/TalentController.h"
 #include "client/features/heroes/talents/views/ResetPreviewBox.h"
 #include "client/features/heroes/talents/views/TalentCell.h"
+#include "client/features/heroes/talents/views/TalentView.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/social/character/CharacterController.h"
@@ -170,6 +171,7 @@ void UI_TalentTreeCom::OnReceivedActivateTalent(int32_t nodeID) {
     const auto node = set_->GetTalentNodeData(nodeID);
     if (!node) return base::EngineLog::Error(base::Format("找不到激活的天赋点，无法表现动效, nodeID: {0}", nodeID));
     if (const auto cell = CellOf(*node)) cell->ActiveEffect();
+    client::TalentActiveWndView::Show(*node);
     client::GuideManager::Trigger(client::GuideOccasion::UIChanged);
 }
 

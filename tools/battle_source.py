@@ -242,6 +242,11 @@ def read_map(path: pathlib.Path) -> dict:
                 obstacles.append({"Coord": {"x": x, "y": y}, "Type": enums["MapObstacleType"][OBSTACLES[cell]]})
     if gate is None or gate["y"] < 5:
         where.fail("a gate G is needed, with five rows below it")
+    # Rifts open on both sides of the gate. A block in front of one would hide it from the camera.
+    for obstacle in obstacles:
+        x, y = obstacle["Coord"].values()
+        if 3 <= abs(x - gate["x"]) <= 5 and 3 <= gate["y"] - y <= 7:
+            where.fail(f"a rift opens next to {x},{y}, so the ground must be free there")
     return {"RowCount": len(rows), "ColCount": len(rows[0]), "TerrainSet": head.get("terrain", ""), "GateName": head.get("gate", "Gate"),
             "GateCell": gate, "Obstacles": obstacles}
 

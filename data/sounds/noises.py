@@ -97,6 +97,18 @@ sound("Hit_Fire", 0.18, hiss((600, 1100, 400), 0.22))
 sound("Hit_Frost", 0.12, series(0.03, (clink(pitch, 0.12) for pitch in ("B6", "E6", "G6"))))
 sound("Crit", 0.22, thump(130, 0.14), (0.02, clink("C6", 0.28, 0.7)))
 
+# The castle's toys hit the hero. What the heroes hit with is made of the same, so these fall in pitch.
+
+
+def ouch(*layers):
+    return mix(thump(115, 0.16), gain(glide((460, 170), 0.16, (1, 0.6, 0), bright=0.8), 0.6), *layers)
+
+
+sound("Hurt_Tin", 0.24, ouch(gain(clink(620, 0.1), 0.35)))
+sound("Hurt_Block", 0.26, ouch(gain(knock(180), 0.6)))
+sound("Hurt_Light", 0.2, ouch(gain(glide((1300, 350), 0.14, wobble=(50, 0.2)), 0.4)))
+sound("Hurt_Card", 0.2, ouch(gain(hiss((1500, 600), 0.09), 0.5)))
+
 # Creatures
 
 sound("Death", 0.18, pop(260), gain(hiss((900, 300), 0.25), 0.7))

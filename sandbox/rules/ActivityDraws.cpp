@@ -47,14 +47,27 @@ Goods LineReward(const config::RewardDrawDefine& board, int32_t line) {
     return {board.RewardGoodsType.Get(line), board.RewardGoodsID.Get(line), board.RewardGoodsNum.Get(line)};
 }
 
-// Resets the board once enough lines are complete or all cards are turned.
-bool RestartIfFull(DrawData& draw, const config::RewardDrawDefine& board, int32_t side) {
-    const bool isTurned = static_cast<int32_t>(draw.Cards.size()) >= side * side;
-    const bool isDone = board.ResetNeedTimes > 0 && CompleteLines(draw, side) >= board.ResetNeedTimes;
-    if (!isTurned && !isDone) return false;
+void PayCompleteLines(Account& account, DrawData& draw, const config::RewardDrawDefine& board, int32_t side,
+                      std::vector<Stuff>& rewards) {
+    for (int32_t line = 0; line <= 2 * side; line++)
+        if (!draw.Bingo.GetOr(line) && IsComplete(draw, side, line)) {
+            draw.Bingo[line] = true;
+            Give(account, {LineReward(board, line)}, rewards);
+        }
+}
+
+// Pays the lines that weren't claimed, and turns all cards over again.
+void Restart(Account& account, DrawData& draw, const config::RewardDrawDefine& board, int32_t side,
+             std::vector<Stuff>& rewards) {
+    PayCompleteLines(account, draw, board, side, rewards);
     draw.Cards.clear();
     draw.Bingo.clear();
-    return true;
+}
+
+// Once enough lines are complete or all cards are turned.
+bool IsFull(const DrawData& draw, const config::RewardDrawDefine& board, int32_t side) {
+    return static_cast<int32_t>(draw.Cards.size()) >= side * side ||
+           (board.ResetNeedTimes > 0 && CompleteLines(draw, side) >= board.ResetNeedTimes);
 }
 
 struct Turntable {
@@ -91,7 +104,9 @@ ANSWER(ReqDrawBingoCard) {
     if (!IsRunning(ActivityModule::RewardDraw, request.DrawId)) return Code::DrawNotOpen;
     const int32_t side = SideOf(*board);
     auto& draw = account.Change<DrawData>(NameOf(request.DrawId));
-    reply.IsReset = RestartIfFull(draw, *board, side);
+    std::vector<Stuff> unclaimed;
+    reply.IsReset = IsFull(draw, *board, side);
+    if (reply.IsReset) Restart(account, draw, *board, side, unclaimed);
 
     int32_t card = request.CardIndex;
     if (board->Type == RewardDrawType::RandomBingo || card == -1) {
@@ -109,11 +124,8 @@ ANSWER(ReqDrawBingoCard) {
     Give(account, board->CardRewardGoodsType[card], board->CardRewardGoodsID[card], board->CardRewardGoodsNum[card],
          reply.Reward);
     if (board->Type == RewardDrawType::RandomBingo) // completed lines are paid out automatically
-        for (int32_t line = 0; line <= 2 * side; line++)
-            if (!draw.Bingo.GetOr(line) && IsComplete(draw, side, line)) {
-                draw.Bingo[line] = true;
-                Give(account, {LineReward(*board, line)}, reply.Reward);
-            }
+        PayCompleteLines(account, draw, *board, side, reply.Reward);
+    std::ranges::move(unclaimed, std::back_inserter(reply.Reward)); // the card's own reward comes first
     reply.DrawId = request.DrawId;
     reply.RewardIndex = card;
     return Code::Success;
@@ -135,10 +147,7 @@ ANSWER(ReqDrawBingoReward) {
     // The board is reset after the last line that counts.
     const int32_t lines = board->ResetNeedTimes > 0 ? std::min(board->ResetNeedTimes, 2 * side + 1) : 2 * side + 1;
     reply.IsReset = static_cast<int32_t>(draw.Bingo.size()) >= lines;
-    if (reply.IsReset) {
-        draw.Cards.clear();
-        draw.Bingo.clear();
-    }
+    if (reply.IsReset) Restart(account, draw, *board, side, reply.Reward);
     return Code::Success;
 }
 

@@ -20,13 +20,11 @@ WeaponSkillCareItem Note(const typename Kind::Piece& piece) {
     return {.Type = static_cast<int32_t>(Kind::Type), .Id = piece.Id, .AscendId = Kind::Ascension(piece)};
 }
 
-// The new piece has the same level and replaces the old one for the hero who wears it.
+constexpr std::string_view Given = "given in exchange"; // the piece that comes back with an undo
+
+// The new piece replaces the old one, also for the hero who wears it.
 template <class Kind>
-typename Kind::Piece Exchange(Account& account, int64_t uid, int32_t id, int32_t ascension) {
-    typename Kind::Piece piece{
-        .Uid = account.Count("uid"), .Id = id, .StrengthenLv = FindPiece<Kind>(account, uid)->StrengthenLv};
-    Kind::Ascension(piece) = ascension;
-    if constexpr (std::is_same_v<Kind, Stones>) RollAffixes(piece);
+void Exchange(Account& account, int64_t uid, const typename Kind::Piece& piece) {
     for (Hero& hero : account.Change<StuffCollection>().Hero.Make().OwnList) {
         for (int64_t* slot : {&hero.Weapon, &hero.SecondWeapon})
             if (Kind::Type == GoodsType::Weapon && *slot == uid) *slot = piece.Uid;
@@ -36,7 +34,6 @@ typename Kind::Piece Exchange(Account& account, int64_t uid, int32_t id, int32_t
     RemovePiece<Kind>(account, uid);
     Kind::Own(account.Change<StuffCollection>())[piece.Uid] = piece;
     Collect(account, Kind::Type, piece.Id, piece.Uid);
-    return piece;
 }
 
 template <class Kind>
@@ -46,13 +43,19 @@ Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& gran
     if (!old || !Kind::Config(*old) || !Kind::Config(wanted) || old->Id == id) return Code::ParamError;
     if (!Kind::AreAlike(*old, wanted) || Kind::Config(wanted)->WishID == 0) return Code::WeaponSkillCareFail;
     const GoodsList back = MorphingOf(Kind::Config(*old)->MorphID, old->MorphLv);
-    const WeaponSkillCareItem from = Note<Kind>(*old);
-    const auto piece = Exchange<Kind>(account, uid, id, Kind::Ascension(*old));
+    typename Kind::Piece given = *old;
+    given.MorphLv = 0;
+    typename Kind::Piece piece{.Uid = account.Count("uid"), .Id = id, .StrengthenLv = given.StrengthenLv};
+    Kind::Ascension(piece) = Kind::Ascension(given);
+    if constexpr (std::is_same_v<Kind, Stones>) RollAffixes(piece);
+    Exchange<Kind>(account, uid, piece);
     granted.push_back(Kind::ToStuff(piece));
     Give(account, back, granted);
     GetWeaponSkillCareInfoS2C& care = account.Change<GetWeaponSkillCareInfoS2C>();
-    care.From = from;
+    care.From = Note<Kind>(given);
     care.To = Note<Kind>(piece);
+    account.Change<typename Kind::Piece>(Given) = given;
+    account.Change<WeaponSkillCareRestoreC2S>().Uid = piece.Uid;
     return Code::Success;
 }
 
@@ -60,9 +63,14 @@ template <class Kind>
 Code Restore(Account& account, int64_t uid, std::vector<Stuff>& granted) {
     GetWeaponSkillCareInfoS2C& care = account.Change<GetWeaponSkillCareInfoS2C>();
     const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
-    if (!piece || Note<Kind>(*piece) != *care.To) return Code::WeaponSkillCareRestoreNotFound;
+    typename Kind::Piece given = account.Get<typename Kind::Piece>(Given);
+    const bool isReceived = uid == account.Get<WeaponSkillCareRestoreC2S>().Uid;
+    if (!piece || !isReceived || Note<Kind>(*piece) != *care.To || given.Uid == 0)
+        return Code::WeaponSkillCareRestoreNotFound;
     const GoodsList back = MorphingOf(Kind::Config(*piece)->MorphID, piece->MorphLv);
-    granted.push_back(Kind::ToStuff(Exchange<Kind>(account, uid, care.From->Id, care.From->AscendId)));
+    given.StrengthenLv = piece->StrengthenLv;
+    Exchange<Kind>(account, uid, given);
+    granted.push_back(Kind::ToStuff(given));
     Give(account, back, granted);
     care = {.LastRestoreTime = Clock::Seconds()};
     return Code::Success;

@@ -171,10 +171,8 @@ TEST(Resume, KeepsTheCooldownsOfTriggers) {
     EXPECT_EQ(Cooldowns(resumed), saved);
 }
 
-// A dead player can't be revived by resuming: the run ends in the last room that was won.
-TEST(Resume, RevivesNobody) {
-    UseBattleSample();
-    PlayedRun run(2);
+// Kills the hero in a fight, and returns the last room that was won.
+RoomTopologyLocation DieInAFight(PlayedRun& run) {
     RoomTopologyLocation won;
     const auto& room = run.level->room;
     while (GameEnvironment::Status() != GameStatus::Battle || room->location.IsFirstFloor() ||
@@ -184,11 +182,44 @@ TEST(Resume, RevivesNobody) {
     }
     run.Hero()->Kill();
     run.battle.Run(60);
-    for (const BreakPointType type : {BreakPointType::Dead, BreakPointType::Resurgence, BreakPointType::Default}) {
+    return won;
+}
+
+// A dead player can't be revived by resuming: the run ends in the last room that was won.
+TEST(Resume, RevivesNobody) {
+    UseBattleSample();
+    PlayedRun run(2);
+    const RoomTopologyLocation won = DieInAFight(run);
+    for (const BreakPointType type : {BreakPointType::Dead, BreakPointType::Resurgence}) {
         PlayedRun resumed(Load(Snapshot(run, type)), run.layout);
         EXPECT_EQ(resumed.level->room->location, won);
         EXPECT_TRUE(resumed.Play(10) && !resumed.client->passed) << EnumName(type) << " " << resumed.Describe();
     }
+    run.battle.run->MyOwnPlayer()->RelayCount = run.battle.run->MyOwnPlayer()->RevivalCount = 99;
+    PlayedRun resumed(Load(Snapshot(run, BreakPointType::Default)), run.layout);
+    EXPECT_TRUE(resumed.Play(10) && !resumed.client->passed) << "no chance is left";
+}
+
+TEST(Resume, OffersAnUnansweredRelayAgain) {
+    UseBattleSample();
+    PlayedRun run(2, {.heroes = {1, 2}});
+    const RoomTopologyLocation won = DieInAFight(run);
+    std::string saved = Snapshot(run, BreakPointType::Default);
+    for (int interruption = 0; interruption < 2; interruption++) { // also if the offer is interrupted again
+        PlayedRun resumed(Load(saved), run.layout);
+        resumed.battle.Run(120);
+        ASSERT_FALSE(resumed.IsOver());
+        EXPECT_EQ(resumed.level->room->location, won);
+        EXPECT_EQ(resumed.client->fallen.size(), 2u) << "asked at once, and with a countdown once it lies there";
+        saved = Snapshot(resumed, BreakPointType::Default);
+    }
+    PlayedRun resumed(Load(saved), run.layout);
+    resumed.battle.Run(120);
+    resumed.battle.Input(GameInputType::SwitchHero, {.integer0 = 2});
+    resumed.battle.Run(120);
+    EXPECT_EQ(resumed.Hero()->heroID, 2);
+    EnterNext(resumed);
+    EXPECT_NE(resumed.level->room->location, won);
 }
 
 } // namespace

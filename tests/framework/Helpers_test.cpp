@@ -165,10 +165,10 @@ TEST(PlayerCode, ReadsBackAsTheIdAndRefusesWhatIsNone) {
     EXPECT_EQ(LongToBase32(0).size(), 1u);
     EXPECT_EQ(LongToBase32(32).size(), 1u);
     EXPECT_EQ(LongToBase32(33).size(), 2u);
-    EXPECT_EQ(LongToBase32(1200), LongToBase32(12));
     int64_t id = 0;
     for (const int64_t one :
-         {int64_t{12}, int64_t{33}, int64_t{100000000007}, int64_t{9123456789012345679}, INT64_MAX}) {
+         {int64_t{12}, int64_t{33}, int64_t{10}, int64_t{1200}, int64_t{10100}, int64_t{100000000007},
+          int64_t{9000000000000000000}, int64_t{9123456789012345679}, INT64_MAX}) {
         std::string code = LongToBase32(one);
         for (char& letter : code) letter = static_cast<char>(std::tolower(letter));
         EXPECT_TRUE(Base32ToLong(code, id)) << code;
@@ -177,6 +177,13 @@ TEST(PlayerCode, ReadsBackAsTheIdAndRefusesWhatIsNone) {
     for (const char* text : {"", "0", "!", "甲", "ZZZZZZZZZZZZZ", "ABCDEFGHABCDEFGH"})
         EXPECT_FALSE(Base32ToLong(text, id)) << text;
     EXPECT_THROW(LongToBase32(-1), base::ArgumentException);
+    // Codes of ids without zeros are those that players have always had.
+    EXPECT_EQ(LongToBase32(10000123), "TWBPV");
+    const std::vector<int64_t> found = PlayersWithCode(LongToBase32(12)); // the old code of 120 and 1200 too
+    EXPECT_EQ(std::vector(found.begin(), found.begin() + 3), (std::vector<int64_t>{12, 120, 1200}));
+    EXPECT_EQ(PlayersWithCode(LongToBase32(1200)), std::vector<int64_t>{1200});
+    EXPECT_EQ(PlayersWithCode("10120"), std::vector<int64_t>{10120}) << "the number that the settings show";
+    EXPECT_TRUE(PlayersWithCode("0").empty());
     EXPECT_EQ(ReverseInt64(1230), 321);
     EXPECT_THROW(ReverseInt64(1000000000000000099), base::ArgumentException);
     EXPECT_EQ(Reverse("a甲b"), "b甲a");

@@ -102,8 +102,9 @@ effect("DropCoin", sprite("Diamond", 0xE4DAFF, 0.2, at=(0, 0.25, 0)), sprite("Gl
        trail(0xCFC0FF, 0.25, 0.15, at=(0, 0.25, 0)))
 for rank, (quality, rgb) in enumerate(QUALITIES.items()):
     shine = [sprite("Glow", rgb, 0.3, stretch=6, opacity=0.7, add=True, order=UNDER, at=(0, 1.2, 0)), motes(rgb, 0.5, rank * 1.5)]
-    effect(f"Drop_{quality}", on_ground("Glow", rgb, 0.95, opacity=0.7, add=True), *(shine if rank >= 3 else ()))
-    effect(f"Trail_{quality}", trail(rgb, 0.45, 0.25))
+    # Below the warnings of attacks, and faint enough for a heap of them.
+    effect(f"Drop_{quality}", on_ground("Glow", rgb, 0.75, GROUND - 1, opacity=0.3), *(shine if rank >= 3 else ()))
+    effect(f"Trail_{quality}", trail(rgb, 0.25, 0.15, opacity=0.4))
 
 # Heroes
 

@@ -1,7 +1,6 @@
 #include "battle/config/ConfigManager.h"
 
 #include "base/EngineLog.h"
-#include "base/Json.h"
 #include "base/Text.h"
 #include "battle/sparks/SparkUtility.h"
 #include "battle/sparks/TriggerParam.h"
@@ -83,7 +82,7 @@ std::string_view FindNonsense(const TypeInfo& type, const void* value, std::stri
 } // namespace
 
 template <class T, class K, K T::*Key>
-void ConfigManager::TableOf<T, K, Key>::Set(std::string_view kind, std::vector<T> records) {
+void ConfigManager::TableOf<T, K, Key>::Set(std::string_view kind, std::vector<T> records, bool isInUse) {
     std::unordered_set<K> keys;
     std::erase_if(records, [&](const T& record) {
         if (const std::string_view field = FindNonsense(TypeOf<T>(), &record, {}); !field.empty())
@@ -94,35 +93,41 @@ void ConfigManager::TableOf<T, K, Key>::Set(std::string_view kind, std::vector<T
             return false;
         return true;
     });
-    // Keep the old records, because they may still be in use. Each login loads the tables, usually the same ones again,
-    // which must not pile up.
-    if (sets_.empty() || ToJson(*sets_.back()) != ToJson(records))
-        sets_.push_back(std::make_unique<const std::vector<T>>(std::move(records)));
+    if (!isInUse) sets_.clear();
+    sets_.push_back(std::make_unique<const std::vector<T>>(std::move(records)));
     index_.clear();
     for (const T& record : *sets_.back()) index_.emplace(record.*Key, &record);
+}
+
+std::shared_ptr<const void> ConfigManager::Use() {
+    std::shared_ptr<const void> token = users_.lock();
+    if (!token) users_ = token = std::make_shared<int>();
+    return token;
 }
 
 void ConfigManager::SetConfigs(BattleTables tables) {
     SetSkillConfigs(std::move(tables.skills), std::move(tables.effects), std::move(tables.buffs),
                     std::move(tables.displays));
-    characters_.Set("character", std::move(tables.characters));
-    rooms_.Set("room", std::move(tables.rooms));
-    animations_.Set("animator", std::move(tables.animations));
-    monsterGroups_.Set("group of monsters", std::move(tables.monsterGroups));
-    shakes_.Set("shake", std::move(tables.shakes));
+    const bool isInUse = !users_.expired();
+    characters_.Set("character", std::move(tables.characters), isInUse);
+    rooms_.Set("room", std::move(tables.rooms), isInUse);
+    animations_.Set("animator", std::move(tables.animations), isInUse);
+    monsterGroups_.Set("group of monsters", std::move(tables.monsterGroups), isInUse);
+    shakes_.Set("shake", std::move(tables.shakes), isInUse);
 }
 
 void ConfigManager::SetSkillConfigs(std::optional<std::vector<SkillData>> skills,
                                     std::optional<std::vector<SkillData>> effects,
                                     std::optional<std::vector<BuffData>> buffs,
                                     std::optional<std::vector<DisplayConfig>> displays) {
+    const bool isInUse = !users_.expired();
     if (skills) {
         std::ranges::for_each(*skills, MergeMovements);
-        skills_.Set("skill", std::move(*skills));
+        skills_.Set("skill", std::move(*skills), isInUse);
     }
-    if (effects) effects_.Set("effect", std::move(*effects));
-    if (buffs) buffs_.Set("buff", std::move(*buffs));
-    if (displays) displays_.Set("display", std::move(*displays));
+    if (effects) effects_.Set("effect", std::move(*effects), isInUse);
+    if (buffs) buffs_.Set("buff", std::move(*buffs), isInUse);
+    if (displays) displays_.Set("display", std::move(*displays), isInUse);
 }
 
 void ConfigManager::ClearAllDic() {

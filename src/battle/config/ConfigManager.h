@@ -3,7 +3,7 @@
 //   ConfigManager::Instance().SetConfigs(std::move(tables));               while the client loads
 //   Maybe<const SkillData> skill = ConfigManager::Instance().GetSkillConfig(id);
 //
-// All battles share the same records. They are never freed, even after they were replaced.
+// All battles share the same records. Replaced ones are freed with the next replacement that no battle is there for.
 #pragma once
 
 #include "base/Delegate.h"
@@ -28,6 +28,8 @@ public:
     void SetSkillConfigs(std::optional<std::vector<SkillData>> skills, std::optional<std::vector<SkillData>> effects,
                          std::optional<std::vector<BuffData>> buffs,
                          std::optional<std::vector<DisplayConfig>> displays);
+    // Keeps replaced records for as long as the result lives. Each battle holds one.
+    std::shared_ptr<const void> Use();
     // Clears the look-ups by key; the lists stay.
     void ClearAllDic();
 
@@ -76,7 +78,7 @@ private:
         using Word = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
 
     public:
-        void Set(std::string_view kind, std::vector<T> records);
+        void Set(std::string_view kind, std::vector<T> records, bool isInUse);
         void ClearIndex() { index_.clear(); }
         const T* Find(Word key) const {
             const auto found = index_.find(key);
@@ -102,6 +104,7 @@ private:
     TableOf<MonsterGroup, int32_t, &MonsterGroup::id> monsterGroups_;
     TableOf<ShakeConfig, int32_t, &ShakeConfig::id> shakes_;
     Delegate<std::string(int32_t)> localizer_;
+    std::weak_ptr<const void> users_;
 };
 
 } // namespace battle

@@ -130,6 +130,10 @@ public:
     void Resurgence(float lifeRate);
     void End();
     void DieAndEndGame();
+    // Dead, but a relay or revival may follow. False while the final boss can be challenged again.
+    bool IsReturnOffered() const { return IsDead() && finalBossOffer_ != Offer::Open && HasChanceToReturn(); }
+    // After the run was interrupted during such an offer: it is made again.
+    void FallAgain();
     void InitiativelyDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason);
     bool FreeSwitch(TrophyHeroType type, TrophySwitchType switchType, HeroHandOffType handOffType);
     void OnUnloadRoom();

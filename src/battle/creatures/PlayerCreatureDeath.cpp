@@ -274,6 +274,16 @@ void PlayerCreature::DieAndEndGame() {
     if (IsSinglePlayer()) Creatures()->EnableAllBehaviors(false);
 }
 
+void PlayerCreature::FallAgain() {
+    if (!HasChanceToReturn()) return DieAndEndGame();
+    if (!CanDie()) return;
+    for (const SkillSlot slot : WeaponSlots) HideWeapons(slot);
+    EnableBehaviorTree(false);
+    EnableTriggers(false);
+    Creatures()->EnableAllBehaviors(false);
+    TryReturn();
+}
+
 void PlayerCreature::InitiativelyDie(const FPVector3& fromDir, bool deadShows, const HurtingReason& reason) {
     if (deadReason_ == PlayerDeadReason::Quit) return;
     GameCoreProcessRecorder::RecordAction(LogRecordType::InitialtiveDie, PlayerIndex());

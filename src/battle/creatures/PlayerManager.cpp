@@ -155,8 +155,10 @@ void PlayerManager::OnRoomCleaned(Room* room, bool, RoomClearEvent, int32_t) {
 
 void PlayerManager::SingleMode_CheckIsPlayerDead(bool isPlayerDead) {
     const Maybe<PlayerCreature> me = MyOwnPlayer();
-    if (me && (isPlayerDead || me->BaseProperty()->CurHP() == 0))
-        GameSystemManager::Invoke(0.01, Bind<&PlayerCreature::DieAndEndGame>(me.Get()));
+    if (!me || (!isPlayerDead && me->BaseProperty()->CurHP() != 0)) return;
+    const Action fall = isPlayerDead ? Action(Bind<&PlayerCreature::DieAndEndGame>(me.Get()))
+                                     : Action(Bind<&PlayerCreature::FallAgain>(me.Get()));
+    GameSystemManager::Invoke(0.01, fall);
 }
 
 void PlayerManager::KillAllMyOwnAttendants() {

@@ -3,6 +3,7 @@
 #include "base/Context.h"
 #include "base/Logger.h"
 #include "base/math/FPMath.h"
+#include "battle/config/ConfigManager.h"
 #include "battle/shell/GameSystemBase.h"
 #include "engine/containers/PriorityQueue.h"
 #include "engine/shell/GameTime.h"
@@ -29,6 +30,7 @@ constexpr size_t SystemCount = static_cast<size_t>(SubSytemType::Story) + 1;
 
 struct GameSystemManager::State {
     bool isInstalled = false;
+    std::shared_ptr<const void> tables; // until the context ends, because its objects stay readable
     std::array<Ref<GameSystemBase>, SystemCount> systems;
     PriorityQueue<DelayedCall> calls;
     std::array<std::unique_ptr<HandlerList>, GameEventDef::Count> handlers;
@@ -43,6 +45,7 @@ void GameSystemManager::Install(GameSystemSet set) {
         return;
     }
     state.isInstalled = true;
+    state.tables = ConfigManager::Instance().Use();
 
     std::vector<GameSystemEntry> entries(set.begin(), set.end());
     std::ranges::stable_sort(entries, {}, &GameSystemEntry::order);

@@ -13,8 +13,10 @@
 #include "client/features/hall/announcements/AnnounceController.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/progress/guide/GuideManager.h"
+#include "client/run/BattleArchive.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
+#include "client/run/UnsettledResults.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/CrashReportHelper.h"
@@ -114,7 +116,8 @@ Task<ResumeResult> HallStage::CheckBreakPoint() {
     }
     const ResumeResult run = co_await breakPoints.RequestResumeFight(playMode, levelID, archive);
     if (!run.IsLoaded()) model.AwaitingResumePrivilege = false;
-    if (run.outcome == ResumeResult::Outcome::Unreadable) breakPoints.RequestDropFight(levelID, playMode);
+    // The server may have a newer run, from another device.
+    if (run.outcome == ResumeResult::Outcome::Unreadable) BattleArchive::Remove(levelID, playMode);
     co_return run;
 }
 
@@ -183,6 +186,7 @@ Task<> HallStage::LoadStage(ResumeResult run) {
     co_await LoadingView::Close();
     // Below the region map, it resumes when that closes; it would open its own windows over the map's rewards.
     if (HallView* hall = HallView::Current(); hall && hall->IsOnTop()) hall->Resume();
+    UnsettledResults::ShowRewards();
     if (run.IsLoaded())
         OfferResume(run);
     else

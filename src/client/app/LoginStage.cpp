@@ -8,6 +8,7 @@
 #include "client/features/social/character/CharacterController.h"
 #include "client/presentation/CameraBrainRunner.h"
 #include "client/run/MultiFightController.h"
+#include "client/run/UnsettledResults.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformUtil.h"
@@ -221,6 +222,7 @@ Task<> LoginStage::InitGameData() {
     const auto onUpdate = Bind(this, [this](int32_t current, int32_t total) {
         message_.Set(ProgressStep::InitGameData, current * 100 / total, 0.1f, std::string());
     });
+    co_await UnsettledResults::SendAll(); // first, so that the data contain what they bring
     const protocol::Code code = co_await InitDataProtoManager::Instance().Request(onUpdate);
     if (code != protocol::Code::Success) {
         PreMessageBoxView::Show(config::MessageType::CheckEntryFailed, &Restart, {}, std::string("g_"),

@@ -11,6 +11,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,7 +31,8 @@ struct QuestProto {
     bool IsFail = false;
     bool dirty = false; // changed since it was last sent to the server
     int32_t DpProgressCount = 0;
-    BASE_RECORD(QuestProto, ID, Process, IsFail, dirty, DpProgressCount)
+    std::optional<int32_t> StartProcess; // when the run began; older archives have none
+    BASE_RECORD(QuestProto, ID, Process, IsFail, dirty, DpProgressCount, StartProcess)
 };
 
 struct RoomDamage {

@@ -39,19 +39,21 @@ namespace {
 
 constexpr float DesignRatio = 16.0f / 9;
 constexpr float DesignColumns = 13;
+// How close to the lower wall the camera aims, as a share of its distance: the wall then lies just above the joystick.
+constexpr float LowestAim = 0.3f;
 
 bool IsCameraReversed() {
     const battle::RGDataManager& run = battle::RGDataManager::Instance();
     return run.RGData && run.ReverseCamera();
 }
 
-void ShowBattleControls(bool isVisible) {
+} // namespace
+
+void CameraShows::ShowBattleControls(bool isVisible) {
     for (const int32_t id : {UIID::VirtualJoystickView, UIID::GameMainView})
         if (const auto view = UIManager::Instance().GetUI<FGUIBase>(id))
             isVisible ? view->ShowWindow() : view->HideWindow();
 }
-
-} // namespace
 
 void CameraShows::OnInit() {
     const CameraBrainRunner& rig = CameraBrainRunner::Instance();
@@ -93,6 +95,7 @@ void CameraShows::OnRoomLoaded(battle::IRoomInfo* room, bool, bool hasBossPerfor
     fixedCameraDistance_ = GameCoreFacade::Racing.IsFixedCameraDistance(multiple);
     if (fixedCameraDistance_) AdjustDistance(multiple.ToFloat(), 0);
     mapWidth_ = fixedCameraDistance_ ? DesignColumns : static_cast<float>(room->MapData().ColCount);
+    mapLength_ = static_cast<float>(room->MapData().GetRowCount());
     AdjustRatio();
     InitPos();
     if (hasBossPerformance) ShowBattleControls(false);
@@ -196,8 +199,11 @@ void CameraShows::MoveAimPoint(Vector3 position, bool isForced) {
     if (isForced) battleVCamera_->SnapToTarget();
 }
 
-// The camera follows only a part of the way from the room's middle, so that the room stays in view.
+// Sideways the camera follows only a part of the way from the room's middle, and it stops before the wall that is next
+// to it, so that the room stays in view.
 Vector3 CameraShows::ComputeTargetPos(Vector3 point) const {
+    const float lowest = std::min(std::abs(cameraPosOffset_.z) * LowestAim, mapLength_ / 2);
+    point.z = IsCameraReversed() ? std::min(point.z, mapLength_ - lowest) : std::max(point.z, lowest);
     if (fixedCameraDistance_) return point;
     const float middle = mapWidth_ / 2;
     point.x = middle + (point.x - middle) * ARPGBasicConfig::Instance().CameraFollowingFactor.x * mapWidth_;

@@ -37,6 +37,9 @@ public:
     void OnInit() override;
     void OnUninit() override;
 
+    // Hides the joystick and the main view during a boss's entrance. OnBossPerformanceStopped shows them again.
+    static void ShowBattleControls(bool isVisible);
+
 private:
     struct Timer {
         float duration = 0;
@@ -85,6 +88,7 @@ private:
     bool unlimitPos_ = false;
 
     float mapWidth_ = 13;
+    float mapLength_ = 0;
     bool fixedCameraDistance_ = false;
     Vector3 cameraPosOffset_;
     float distanceScale_ = 1;

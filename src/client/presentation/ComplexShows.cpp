@@ -9,6 +9,7 @@
 #include "battle/shell/ShowTypes.h"
 #include "client/features/progress/guide/RoomGuideHelper.h"
 #include "client/presentation/BattleFigureDesc.h"
+#include "client/presentation/CameraShows.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/presentation/PresentationTables.h"
 #include "client/presentation/TimeShows.h"
@@ -138,6 +139,8 @@ void ComplexShows::PlayBarrage(int32_t barrageID) {
 }
 
 void ComplexShows::PlayBossComeEffect(battle::BossComeStyle style, const FPVector3& worldPos) {
+    // The entrance begins after the room was loaded, so OnRoomLoaded can't hide them.
+    CameraShows::ShowBattleControls(false);
     SharedEffectManager::Instance().PlayBossComeEffect(style, ToEngineVector3(worldPos));
 }
 

@@ -30,6 +30,7 @@
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/UnsettledResults.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
@@ -141,6 +142,7 @@ void GameEventHandler::ShowResult(bool passed, bool isDroppedBP) {
     RoomTrackController::Instance().QuitAdventureStopTimeRecord();
     UIManager::Instance().Close(UIID::BattleOnlineOverlayView);
     CloseRevivePopups();
+    if (!isDroppedBP) UnsettledResults::KeepCurrent(RogueLikeGame::Instance().GetQuitReason());
 
     const auto leave = [] { RogueLikeGame::Instance().RequestQuit(RogueLikeGame::Instance().GetQuitReason(), false); };
     if (isDroppedBP) return leave();
@@ -166,6 +168,8 @@ void GameEventHandler::OnPlayerResurgenceDialogTimeout(battle::IPlayerCreatureIn
 void GameEventHandler::OnPlayerRechallengeFinalBossDialog() {
     if (IsPlayback()) return;
     const auto confirm = [] {
+        const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+        UnsettledResults::Forget(run.LevelID, run.PlayMode);
         InputDispacher::ConfirmRechallengeFinalBossRoom(true);
         BattleBreakPointController::Instance().PrepareResumingPrivilegeArchive();
     };
@@ -179,6 +183,7 @@ void GameEventHandler::OnPlayerRechallengeFinalBossDialog() {
     };
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     breakPoints.SetBreakPoint(BreakPointType::Default, {}, {}, GameStatus::End);
+    UnsettledResults::KeepCurrent(QuitReason::Die); // unless the player goes on
     MessageBoxView::Show(config::MessageType::AskIfRechallengeFinalRoom, scope_.Guard(confirm), scope_.Guard(giveUp),
                          breakPoints.Model().FinalRoomRechallengeCount);
 }

@@ -3,11 +3,14 @@
 #include "base/Files.h"
 #include "base/Json.h"
 #include "base/Logger.h"
+#include "base/ParseNumber.h"
 #include "client/run/EncryptionHelper.h"
 #include "client/run/RunRecords.h"
 #include "client/session/PlayerController.h"
 #include "config/enums/PlayMode.h"
 #include "platform/files/Folders.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -99,6 +102,39 @@ bool BattleArchive::CoverNormalArchiveByPrivilege(int32_t levelID, PlayMode play
         GAME_ERROR("caught exception during saving archive data:{0}", error.what());
         return false;
     }
+}
+
+void BattleArchive::Remove(int32_t levelID, PlayMode playMode, Type type) {
+    std::error_code ignored;
+    for (const bool isPrivilege : {false, true})
+        std::filesystem::remove(ARCHIVE_PATH() / GetArchiveFileName(levelID, playMode, type, isPrivilege), ignored);
+}
+
+void BattleArchive::Remove(int32_t levelID, PlayMode playMode) {
+    std::error_code ignored;
+    std::filesystem::remove(ARCHIVE_PATH() / GetInfoFileName(levelID, playMode), ignored);
+    for (const Type type : {Type::Mode, Type::Data, Type::DpTask, Type::Reported}) Remove(levelID, playMode, type);
+}
+
+std::vector<std::pair<int32_t, PlayMode>> BattleArchive::WithResult() {
+    std::vector<std::pair<int32_t, PlayMode>> runs;
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator(ARCHIVE_PATH(), ignored)) {
+        const std::string name = file.path().filename().string();
+        const size_t end = name.find('_');
+        const auto levelID = ParseNumber<int32_t>(name.substr(0, end));
+        const auto playMode = ParseEnum<PlayMode>(name.substr(end + 1, name.find('_', end + 1) - end - 1));
+        if (levelID && playMode && name == GetArchiveFileName(*levelID, *playMode, Type::Result, false))
+            runs.emplace_back(*levelID, *playMode);
+    }
+    std::ranges::sort(runs);
+    return runs;
+}
+
+std::chrono::file_clock::duration BattleArchive::AgeOfResult(int32_t levelID, PlayMode playMode) {
+    std::error_code ignored;
+    const auto path = ARCHIVE_PATH() / GetArchiveFileName(levelID, playMode, Type::Result, false);
+    return std::chrono::file_clock::now() - std::filesystem::last_write_time(path, ignored);
 }
 
 } // namespace client

@@ -6,11 +6,13 @@
 #include "base/Object.h"
 #include "battle/levels/Mode.h"
 
+#include <chrono>
 #include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace config {
@@ -21,7 +23,9 @@ namespace client {
 
 class BattleArchive {
 public:
-    enum class Type : int32_t { Mode, Data, DpTask }; // Data: the run's snapshot; DpTask: its quests
+    // Data: the run's snapshot. DpTask: its quests. Reported: a snapshot with a paid relay or revival, from before the
+    // server's answer; it counts if the server has accepted it. Result: see UnsettledResults.
+    enum class Type : int32_t { Mode, Data, DpTask, Reported, Result };
 
     struct BattleInfo {
         std::string fightID;
@@ -45,7 +49,12 @@ public:
                                                       bool isPrivilege, const std::string& key);
     // Makes the snapshot taken before the final boss the normal one. Returns false if it can't be copied.
     static bool CoverNormalArchiveByPrivilege(int32_t levelID, config::PlayMode playMode);
+    // All that a run is resumed from.
+    static void Remove(int32_t levelID, config::PlayMode playMode);
+    static void Remove(int32_t levelID, config::PlayMode playMode, Type type);
+    static std::vector<std::pair<int32_t, config::PlayMode>> WithResult();
+    static std::chrono::file_clock::duration AgeOfResult(int32_t levelID, config::PlayMode playMode);
 };
-BASE_ENUM(BattleArchive::Type, Mode, Data, DpTask)
+BASE_ENUM(BattleArchive::Type, Mode, Data, DpTask, Reported, Result)
 
 } // namespace client

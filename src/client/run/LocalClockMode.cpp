@@ -45,6 +45,7 @@ Task<> LocalClockMode::Begin(bool isDroppedBP) {
 void LocalClockMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool hasDoneWaves,
                                       const battle::RoomTopologyLocation& nextLocation) {
     rolling_ = false;
+    accumulatedTime_ = 0;
     TransitionView::Show(false, scope_.Guard([hasDoneWaves, nextLocation] {
         RogueLikeGame::Instance().EnterFloor(nextLocation, hasDoneWaves);
     }));

@@ -1,5 +1,6 @@
 #include "client/run/RetryPrompt.h"
 
+#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "network/NetManager.h"
@@ -10,12 +11,14 @@ Task<bool> AskToRetryRunRequest() {
     if (!network::NetManager::IsStarted()) co_return false;
     const TaskSource<bool> answer;
     Task<bool> answered = answer.GetTask();
-    MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
-                                   .content = TextOf(BuiltInText::RunRequestRefused),
-                                   .onYes = [answer] { answer.Complete(true); },
-                                   .yesTitle = TextOf(BuiltInText::Retry),
-                                   .onNo = [answer] { answer.Complete(false); },
-                                   .noTitle = TextOf(BuiltInText::LeaveRun)});
+    MessageBoxView::DirectShowWnd(
+        {.title = TextOf(BuiltInText::Note),
+         .content = TextOf(BattleBreakPointController::Instance().HasSavePoints() ? BuiltInText::RunRequestRefused
+                                                                                  : BuiltInText::ResultRefused),
+         .onYes = [answer] { answer.Complete(true); },
+         .yesTitle = TextOf(BuiltInText::Retry),
+         .onNo = [answer] { answer.Complete(false); },
+         .noTitle = TextOf(BuiltInText::LeaveRun)});
     co_return co_await answered;
 }
 

@@ -105,6 +105,12 @@ void RoguelikeMultiplayerMode::GameLoadingReady(bool hasBossPerformance, battle:
     room_ = room;
     isLoading_ = false;
     hasDoneWaves_ = hasDoneWaves;
+    isReadyReported_ = false; // CatchUp reports it, once this client is where the others are
+    if (due_.empty() && pausesDue_.empty()) ReportReady();
+}
+
+void RoguelikeMultiplayerMode::ReportReady() {
+    isReadyReported_ = true;
     MultiFightController::Instance().RequestMultiBattleReady();
 }
 
@@ -188,6 +194,7 @@ void RoguelikeMultiplayerMode::CatchUp() {
     }
     if (!due_.empty() || !pausesDue_.empty() || isFirstFrame_) return;
     isCatchingUp_ = false;
+    if (!isReadyReported_ && !isLoading_) ReportReady();
     if (isAtDoor_ && !std::exchange(isDoorReported_, true))
         MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Pause);
 }

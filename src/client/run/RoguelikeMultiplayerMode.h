@@ -52,6 +52,7 @@ private:
     void OnConnected();
     void CatchUp();
     void ApplyPause();
+    void ReportReady();
     void RunFrame(const SyncFrameData& frame);
     void SendInputs();
     void RepeatLostMessages();
@@ -65,6 +66,7 @@ private:
     battle::RoomTopologyLocation nextLocation_;
     bool isAtDoor_ = false;
     bool isDoorReported_ = false;
+    bool isReadyReported_ = true;
     bool isLoading_ = false; // frames wait until the room is loaded
     bool hasDoneWaves_ = false;
     bool hasBossPerformance_ = false;

@@ -33,7 +33,7 @@ void RoguelikeSingleplayerMode::HandleInput(GameInputType inputType, const battl
 void RoguelikeSingleplayerMode::Tick() {
     if (!rolling_) return;
     const FP interval = GameTime::LogicFrameInterval();
-    accumulatedTime_ += FrameDelta();
+    accumulatedTime_ = Min(accumulatedTime_ + FrameDelta(), FP(MostDelay));
     for (int count = 0; accumulatedTime_ > interval && count < MostFrames; count++) {
         accumulatedTime_ -= interval;
         RunFrame();

@@ -14,8 +14,9 @@ public:
     bool IsTimeShowsSupported() const override { return true; }
 
 private:
-    // A slow device catches up over several rendered frames.
+    // A slow device catches up over several rendered frames, at most half a second: beyond that the fight slows down.
     static constexpr int MostFrames = 3;
+    static constexpr float MostDelay = 0.5f;
 
     void ApplyInputs() override;
 

@@ -12,7 +12,6 @@
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/Stages.h"
 #include "client/debug/ConsoleController.h"
-#include "client/debug/LogTag.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
@@ -28,9 +27,9 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
+#include "client/run/UnsettledResults.h"
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "client/run/tracking/RoomTrackController.h"
-#include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/common/LoadingView.h"
@@ -46,7 +45,6 @@
 #include "config/enums/QuestOccasion.h"
 #include "config/records/GameplayScoreDefine.h"
 #include "config/records/ModeDefine.h"
-#include "config/records/RelicDefine.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
@@ -71,21 +69,6 @@ namespace {
 
 // How long a multi-player run waits for the battle server to confirm the quit.
 constexpr float QuitTimeoutSeconds = 5;
-
-void AddOwnRelics(const battle::RGPlayer& player, protocol::StopFightC2S& request) {
-    for (const Ref<battle::RelicProto>& relic : player.Relics) {
-        const protocol::RelicData data{.Id = relic->Cfg() ? relic->Cfg()->ID : 0,
-                                       .AttributeType = static_cast<int32_t>(relic->Attribute),
-                                       .AttributeValue = relic->AttributeParam.ToInt(),
-                                       .Level = relic->Level};
-        GAME_LOG_T(LogTag::InfiniteMode,
-                   "上传无尽模式风物卡:ID.{0},AttributeType:{1}({2}),AttributeValue:{3},Level:{4}", data.Id,
-                   relic->Attribute, data.AttributeType, data.AttributeValue, data.Level);
-        request.Relics.push_back(data);
-    }
-    if (player.Relics.empty())
-        GAME_LOG_T(LogTag::InfiniteMode, "无尽模式相关关卡需要拥有至少一个风物卡才能正常无尽模式流程");
-}
 
 void SyncQuitQuests(PlayMode playMode) {
     if (playMode == PlayMode::Beat) QuestController::Instance().RequestSyncQuest(config::QuestOccasion::QuitBeat);
@@ -166,6 +149,7 @@ void RogueLikeGame::RequestQuit(QuitReason reason, bool saveQuitResult) {
 
 // Each step returns false if its request was refused and the player chose to leave.
 Task<> RogueLikeGame::Settle() {
+    UnsettledResults::KeepCurrent(quitReason_);
     bool goesOn = co_await BattleBreakPointController::Instance().RequestUploadFightDataBeforeStopFight();
     if (goesOn && IsRunning()) goesOn = co_await CheckSyncDpProgress();
     if (goesOn && IsRunning()) goesOn = co_await SendStopFight();
@@ -173,27 +157,7 @@ Task<> RogueLikeGame::Settle() {
 }
 
 protocol::StopFightC2S RogueLikeGame::MakeStopFightRequest() const {
-    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const BattleBreakPointModel& model = breakPoints.Model();
-    const battle::RoomTopologyLocation location = breakPoints.LocationInfo();
-    const bool isRacing = GameCoreFacade::Racing.HasModeEnabled(config::Gameplay::Racing);
-    protocol::StopFightC2S request{
-        .BossRoomExchangedIndex = isRacing ? GameCoreFacade::Racing.GetBossFloorIndex() : -1,
-        .PlayMode = static_cast<int32_t>(model.PlayMode),
-        .QuitType = static_cast<int32_t>(RoomTrackController::GetQuitType(quitReason_)),
-        .Location = protocol::RoomLocation{.MainPathFloorIndex = location.mainPathFloorIndex,
-                                           .RiftId = location.riftID,
-                                           .RiftFloorIndex = location.riftFloorIndex,
-                                           .Cycle = location.Cycle,
-                                           .InfiniteModeFloorIndex = breakPoints.GetInfiniteModeFloor() - 1},
-        .Status = battle::GameEnvironment::Status() < GameStatus::Cleared ? protocol::FightRoomStatus::Die
-                                                                          : protocol::FightRoomStatus::Clean,
-        .LevelId = model.LevelID,
-        .Version = BuildInfoUtility::GetExtendedHash()};
-    if (request.QuitType == 0) GAME_ERROR("传入了未被处理的QuitReason");
-    if (HandsRelicsOn(model.PlayMode, model.LevelID, quitReason_ == QuitReason::Pass))
-        AddOwnRelics(*run_->MyOwnPlayer(), request);
-    return request;
+    return UnsettledResults::MakeStopFightRequest(quitReason_);
 }
 
 Task<bool> RogueLikeGame::SendStopFight() {
@@ -212,6 +176,8 @@ Task<bool> RogueLikeGame::SendStopFight() {
 }
 
 void RogueLikeGame::ReceiveQuit(const protocol::StopFightS2C& reply) {
+    const BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
+    UnsettledResults::Forget(model.LevelID, model.PlayMode);
     if (!run_) return;
     try {
         if (!reply.RecordUploadUrl.empty())
@@ -264,8 +230,7 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
     if (!run_ || (std::exchange(isTornDown_, true) && !forceQuit)) return;
     if (IsStartedForSinglePlayerMode()) {
         const bool isEndless = RunPlayMode() == PlayMode::Infinite;
-        const bool willResume = isLeaving_ || (isEndless && quitDirectly) ||
-                                BattleBreakPointController::Instance().Model().AwaitingResumePrivilege;
+        const bool willResume = forceQuit || (isEndless && quitDirectly); // also after a new login
         RoomTrackController::Instance().Unregister(run_->LevelConstData.LevelID, RunPlayMode(), willResume);
     }
     if (gameMode_) gameMode_->Release();
@@ -279,8 +244,10 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
         if (option_ == BootGameOption::Playback) RoguelikePlaybackManager::Clear();
         return;
     }
-    if (option_ == BootGameOption::MultiPlayer)
+    if (option_ == BootGameOption::MultiPlayer) {
+        SettlementController::Instance().ResetModel(); // results of an earlier run that weren't shown
         quitReason_ = LastPassedFloor() + 1 >= FloorCount(*mode_) ? QuitReason::Pass : QuitReason::Die;
+    }
     PlayerRecordController::Instance().RecordPlayerData(run_);
     WriteResultForStages();
     if (IsStartedForSinglePlayerMode())

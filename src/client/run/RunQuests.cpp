@@ -64,6 +64,7 @@ Task<bool> RogueLikeGame::CheckSyncDpProgress() {
         const auto reply =
             co_await network::NetManager::CallAsync<protocol::MessageID::RaiseFightEvent>(request, options);
         if (reply) {
+            BattleBreakPointController::Instance().OnQuestsReported(item.FightQuest);
             // The server has the progress, so the run is stopped even if this sync fails.
             co_await QuestController::Instance().SyncQuests(questIDs);
             GAME_LOG_T(LogTag::DPTaskEvent, "已同步服务器任务信息回来，请求获取关卡{0}的奖励", request.LevelId);

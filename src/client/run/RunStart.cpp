@@ -2,6 +2,7 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
+#include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
@@ -21,6 +22,8 @@
 #include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunRecords.h"
+#include "client/run/UnsettledResults.h"
+#include "client/services/BuiltInTexts.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/GoodsType.h"
@@ -65,6 +68,16 @@ void TellCostIsTooHigh(const StuffData& cost) {
         MessageBoxView::ShowTips(MessageType::RequireStuffNotEnough, cost.Name());
 }
 
+// The new run would replace it on the server.
+void AskToSendLastResult() {
+    AdventureController::Instance().IsMultiPlayers = false;
+    MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
+                                   .content = TextOf(BuiltInText::ResultWaits),
+                                   .onYes = &Restart,
+                                   .yesTitle = TextOf(BuiltInText::Confirm),
+                                   .noTitle = TextOf(BuiltInText::Cancel)});
+}
+
 } // namespace
 
 bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
@@ -92,10 +105,11 @@ void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t s
         return;
     }
     if (IsBusy()) return GAME_WARNING("重复请求开始战斗");
-    startFightFlag_ = true;
-    startFightCall_ = std::move(startFightCall);
     const auto level = battle::ConfigData().GetLevelByID(levelID);
     if (playMode == PlayMode::Others && level) playMode = level->PlayMode;
+    if (UnsettledResults::IsWaiting(levelID, playMode)) return AskToSendLastResult();
+    startFightFlag_ = true;
+    startFightCall_ = std::move(startFightCall);
     scope_.Run(StartFight(levelID, modeID, seed, costStuff ? costStuff->Num : 0, playMode, testFightHeroID));
 }
 

@@ -31,6 +31,12 @@ constexpr Languages Texts[] = {
     {"服务器没能记下这一夜。可以重试，也可以先回大厅：下次登录时从上一个存档点继续。",
      "The server couldn't record this night. Try again, or leave for the hall: "
      "you can go on from your last save when you next log in."},
+    {"服务器没能记下这次成绩。可以重试，也可以先回大厅：成绩留在这台设备上，下次登录时再交。",
+     "The server couldn't record this result. Try again, or leave for the hall: "
+     "the result stays on this device, and is sent again when you next log in."},
+    {"上次没交上的成绩记下了", "Your last result has now been recorded"},
+    {"上次的成绩还没交上。先重新登录，把它交了再开始？",
+     "Your last result here hasn't been recorded yet. Log in again to send it first?"},
     {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
      "There is no Chinese font, so the game can only be shown in English. Please install one (fonts-noto-cjk)."},
     {"找不到字体。请安装一种中文字体，再打开游戏。",

@@ -2,7 +2,9 @@
 
 #include "base/Exceptions.h"
 
+#include <algorithm>
 #include <cctype>
+#include <charconv>
 
 namespace framework {
 
@@ -39,6 +41,13 @@ uint64_t Reversed(int64_t number) {
     return reversed;
 }
 
+// The reversed digits never end with a zero, so zeros there stand for those at the end of the id.
+uint64_t TrailingZeros(uint64_t number) {
+    uint64_t factor = 1;
+    for (; number != 0 && number % 10 == 0; number /= 10) factor *= 10;
+    return factor;
+}
+
 } // namespace
 
 int64_t ReverseInt64(int64_t v) {
@@ -59,7 +68,7 @@ std::string Reverse(std::string_view s) {
 }
 
 std::string LongToBase32(int64_t num) {
-    uint64_t rest = Reversed(num);
+    uint64_t rest = Reversed(num) * TrailingZeros(static_cast<uint64_t>(num));
     std::string code;
     do {
         code.insert(code.begin(), AlphabetOf(code.size())[rest % 32]);
@@ -80,9 +89,24 @@ bool Base32ToLong(std::string_view base32Str, int64_t& result) {
         number = number * 32 + digit;
     }
     uint64_t id = 0;
-    if (!TryReverse(number, id) || id > INT64_MAX) return false;
+    if (!TryReverse(number, id) || __builtin_mul_overflow(id, TrailingZeros(number), &id) || id > INT64_MAX)
+        return false;
     result = static_cast<int64_t>(id);
     return true;
+}
+
+std::vector<int64_t> PlayersWithCode(std::string_view text) {
+    std::vector<int64_t> ids;
+    if (int64_t id = 0; Base32ToLong(text, id) && id != 0) {
+        ids.push_back(id);
+        if (id % 10 != 0)
+            while (!__builtin_mul_overflow(id, 10, &id)) ids.push_back(id);
+    }
+    int64_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error == std::errc() && end == text.data() + text.size() && number > 0 && !std::ranges::count(ids, number))
+        ids.push_back(number);
+    return ids;
 }
 
 } // namespace framework

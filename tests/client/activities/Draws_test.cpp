@@ -6,6 +6,7 @@
 #include "client/features/daily/activities/theme/FestivalActivityMain.h"
 #include "client/features/daily/activities/views/ActivityMain.h"
 #include "client/features/items/stuff/FodderController.h"
+#include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
@@ -94,6 +95,28 @@ TEST_F(DrawsTest, ThePlayerTurnsCardsAndClaimsTheLines) {
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
     EXPECT_EQ(Turned(7), 3);
+}
+
+TEST_F(DrawsTest, ABoardThatStartsOverPaysTheLinesThatWerentClaimed) {
+    FestivalActivityMain::Show(7);
+    for (int card = 0; card < 4; card++) {
+        game.Tap(Format("DrawSlotList/{0}", card));
+        game.Run(2);
+    }
+    int32_t gems = 0;
+    for (const ActivityModuleDraw::DrawData& line : DrawOf(7).BingoCollectionStuffs()) {
+        EXPECT_TRUE(line.CanReward && !line.Rewarded);
+        if (ItemUtility::IsToken(line.Stuff, Token::Gem)) gems += line.Stuff->Num;
+    }
+    const int32_t before = TokenController::Instance().GetToken(Token::Gem);
+    game.Tap("FestivalActivityMain/BtnDraw");
+    game.Tap("MessageBoxView/btnYes");
+    game.Run(2);
+    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_EQ(TokenController::Instance().GetToken(Token::Gem), before + gems);
+    EXPECT_EQ(Turned(7), 1);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(DrawsTest, ABoardShowsAClaimedLineAlsoWhenItsWindowCloses) {

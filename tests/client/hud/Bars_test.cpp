@@ -243,6 +243,21 @@ TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {
     game.Run(1);
     EXPECT_FALSE(score->Parent());
 
+    // Equal items that are gained one after the other share a name.
+    BattleFigureDesc item{.style = BattleFigureDesc::Style::GetItem, .ownerID = -3, .followTarget = point};
+    item.linearTrace = true;
+    const int32_t others = layer.NumChildren();
+    for (const char* text : {"Warm Milk", "Lavender", "Warm Milk", "+5", "+5", "Warm Milk"}) {
+        item.text = text;
+        EventDispatcher::TriggerEvent(EventDef::CreateNumeric, item);
+        game.Run(0.05);
+    }
+    EXPECT_EQ(layer.NumChildren(), others + 4);
+    const Ref<UI_FigureSlender> milk = layer.GetChildAt(others)->As<UI_FigureSlender>().Get();
+    EXPECT_TRUE(milk->m_text->ParsedText().ends_with("Warm Milk ×3"));
+    game.Run(2);
+    EXPECT_FALSE(milk->Parent());
+
     for (int round = 0; round < 3; round++) {
         UIManager::Instance().Close(UIID::BattleFigureView);
         EXPECT_EQ(layer.NumChildren(), 0);

@@ -11,6 +11,7 @@
 #include "client/services/Prefs.h"
 #include "client/support/Client.h"
 #include "client/support/TouchPlayer.h"
+#include "engine/shell/GameTime.h"
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
 
@@ -172,6 +173,34 @@ TEST_F(ControlsTest, TheSpecialButtonShowsRageOnTheChosenSide) {
         EXPECT_EQ(button.X() > 540, side == SpecialSkillPos::Right);
         EXPECT_GT(button.Y(), 1900) << "within the thumb's reach on a tall screen";
     }
+}
+
+TEST_F(ControlsTest, TheControlsHideDuringABosssEntrance) {
+    run.emplace(game, ShownRunOptions{.level = 2, .rooms = {21}});
+    const auto areShown = [] {
+        const auto isShown = [](int32_t view) { return UIManager::Instance().GetUI<FGUIBase>(view)->Win()->IsShown(); };
+        EXPECT_EQ(isShown(UIID::VirtualJoystickView), isShown(UIID::GameMainView));
+        return isShown(UIID::VirtualJoystickView);
+    };
+    ASSERT_TRUE(
+        run->PlayUntil([] { return battle::GameEnvironment::Status() == battle::GameStatus::Performance; }, 20));
+    game.Run(0.5);
+    EXPECT_FALSE(areShown());
+    ASSERT_TRUE(run->PlayUntil(ShownRun::IsFighting, 20));
+    game.Run(0.2);
+    EXPECT_TRUE(areShown());
+}
+
+TEST_F(ControlsTest, AFightDoesNotRushAfterASlowSpell) {
+    StartFight();
+    const auto framesInHalfASecond = [this] {
+        const auto before = engine::GameTime::FrameCount();
+        for (int i = 0; i < 30; i++) game.Step(1.0 / 60);
+        return engine::GameTime::FrameCount() - before;
+    };
+    for (int i = 0; i < 100; i++) game.Step(0.2);
+    EXPECT_LE(framesInHalfASecond(), 32u); // half a second is made up for
+    EXPECT_LE(framesInHalfASecond(), 16u);
 }
 
 TEST_F(ControlsTest, KeysAndControllerObeyTheSwitchesOfTheGestures) {

@@ -87,6 +87,31 @@ TEST_F(RegionMapTest, StarsFlyInAndOnlyGrantedRewardsAreShown) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(RegionMapTest, AStarBoxThatWasRefusedIsClaimedWithATap) {
+    for (const int quest : {2011, 2012}) game.Command(Format("quest $player {0} Rewarded", quest));
+    game.Command("quest $player 711 Completed");
+    game.LogInAgain();
+    game.ReturnToHall();
+    game.RefuseNext("RewardQuest");
+    Open();
+    ASSERT_TRUE(TakesInputSoon());
+    EXPECT_FALSE(game.IsOpen(UIID::RewardView));
+    const auto state = [&] {
+        return game.Find("ListRegionDiffReward/0")->AsComponent()->GetController("CtrlState")->SelectedIndex();
+    };
+    EXPECT_EQ(state(), 1) << "waits";
+    game.RefuseNext("RewardQuest");
+    game.Tap("ListRegionDiffReward/0");
+    EXPECT_EQ(state(), 1);
+    game.Tap("ListRegionDiffReward/0");
+    ASSERT_TRUE(OpensSoon(UIID::RewardView));
+    game.BackOutUntil([&] { return !game.IsOpen(UIID::RewardView); });
+    game.Run(1);
+    EXPECT_EQ(state(), 2) << "claimed";
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(RegionMapTest, ARefusedStartLeavesTheWindowUsableAndTheNextRunForOnePlayer) {
     LevelWndView::Show(2);
     AdventureController::Instance().IsMultiPlayers = true;
@@ -117,6 +142,24 @@ TEST_F(LevelWindowTest, AChallengeLevelStartsOnlyWithExactlyItsMaximumPoints) {
     EXPECT_FALSE(ChallengeSetting(11, 4).Up().IsAllowed);
     game.Tap("BtnFight2_1");
     EXPECT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+}
+
+TEST_F(LevelWindowTest, AllChallengesCanBeTakenOff) {
+    const auto points = [] { return AdventureController::Instance().GetLevelData(11)->GetSumChallengeValue(); };
+    const auto setFirst = [&](const char* button) {
+        LevelWndView::Show(11);
+        game.Tap("BtnSetChallenge");
+        game.Tap(std::string("ListCustomChallenge/0/") + button);
+        game.PressBack();
+        game.Tap("MessageBoxView/btnYes");
+        game.LogInAgain();
+        game.ReturnToHall();
+    };
+    AdventureController::Instance().GetLevelData(11)->SetCustomChallengeItemList({});
+    setFirst("btnDifficultyIncrease");
+    EXPECT_EQ(points(), 1);
+    setFirst("btnDifficultyReduce");
+    EXPECT_EQ(points(), 0);
 }
 
 TEST_F(LevelWindowTest, DiscardedSettingsAreRestored) {

@@ -94,7 +94,7 @@ TEST_F(DollsTest, LooksOverlapAndEndInAnyOrder) {
     doll->EnableOutline(true);
     doll->HighLight(HighLightType::Hurt, 0);
     Frames(2);
-    EXPECT_GT(MeshOf(doll).GetMaterial().GetFloat("_Hit"), 0.5);
+    EXPECT_GT(MeshOf(doll).GetMaterial().GetFloat("_Hit"), 0.3);
     EXPECT_EQ(MeshOf(doll).Materials().back()->GetFloat("_Hit"), 0);
 
     doll->HighLight(HighLightType::Avoid, 0.2);

@@ -89,7 +89,12 @@ TEST_F(ShowsTest, TheCameraKeepsTheHeroInViewEverywhereInTheRoom) {
         game.Run(1);
         const Vector2 seen = Camera::Main()->WorldToScreen(Hero().GetObject()->GetTransform().Position());
         EXPECT_NEAR(seen.x / Screen::Size().x, 0.5, 0.4);
-        EXPECT_NEAR(seen.y / Screen::Size().y, 0.5, 0.01);
+        // Next to the lower wall the camera stops, and the room ends just above the joystick.
+        const Vector2 lowerWall = Camera::Main()->WorldToScreen({6.5f, 0, 0});
+        if (corner.z > 10)
+            EXPECT_NEAR(seen.y / Screen::Size().y, 0.5, 0.01);
+        else
+            EXPECT_NEAR(lowerWall.y / Screen::Size().y, 0.28, 0.04);
     }
 }
 

@@ -212,6 +212,17 @@ TEST_F(FriendsTest, TheCardIsFilledAfterARefusalAndWhileOthersAsk) {
     EXPECT_EQ(shown(), "Snug");
 }
 
+TEST_F(FriendsTest, ARefusedRequestCanBeRepeated) {
+    FriendRequestsPopupView::ShowSearchFriend();
+    game.Settle();
+    const int32_t friends = Friends().FriendsNum();
+    const std::string befriend = "FriendRequestsPopupView/ListFindResult/0/ListFuncBtn/0";
+    game.RefuseNext("FriendAction", "ServerError");
+    game.Tap(befriend);
+    game.Tap(befriend);
+    EXPECT_EQ(Friends().FriendsNum(), friends + 1);
+}
+
 TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
     Search(999999); // nobody
     Search(Stranger);

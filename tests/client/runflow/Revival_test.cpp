@@ -1,8 +1,10 @@
 #include "RunFlowTest.h"
 
+#include "base/Files.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/run/BattleArchive.h"
 #include "client/run/ScopedPause.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
@@ -147,6 +149,45 @@ TEST_F(RevivalTest, RelaysAndRevivalsWithoutAPriceAreFree) {
     EXPECT_TRUE(DoesBattleAdvance());
     GiveUpAndReturn();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RevivalTest, AnOfferThatWasInterruptedComesAgain) {
+    StartFight();
+    const int32_t firstHero = Player().HeroID;
+    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    run.reset();
+    game.LogInAgain();
+    ASSERT_TRUE(Opens(UIID::LoadGameWnd));
+    game.Tap("LoadGameWnd/BtnContinue");
+    ASSERT_TRUE(Opens(UIID::RelaySelectionPopupView));
+    Choose("BtnResurgence");
+    EXPECT_NE(Player().HeroID, firstHero);
+    EXPECT_TRUE(DoesBattleAdvance());
+    GiveUpAndReturn();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RevivalTest, APaidRelayCountsIfTheProgramEndsBeforeItIsSaved) {
+    StartFight();
+    const int32_t firstHero = Player().HeroID;
+    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    const auto file =
+        BattleArchive::ARCHIVE_PATH() /
+        BattleArchive::GetArchiveFileName(2, config::PlayMode::Adventure, BattleArchive::Type::Data, false);
+    const auto fallen = ReadFile(file);
+    ASSERT_TRUE(fallen);
+    Choose("BtnResurgence");
+    const int32_t fodder = Fodder();
+    WriteFile(file, *fallen);
+    run.reset();
+    game.LogInAgain();
+    ASSERT_TRUE(Opens(UIID::LoadGameWnd));
+    game.Tap("LoadGameWnd/BtnContinue");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    game.Run(1);
+    EXPECT_NE(Player().HeroID, firstHero);
+    EXPECT_EQ(Player().RelayCount, 1);
+    EXPECT_EQ(Fodder(), fodder);
 }
 
 struct LoneHeroTest : RevivalTest {

@@ -4,8 +4,10 @@
 #include "base/Files.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/run/BattleArchive.h"
+#include "client/run/tracking/RoomTrackController.h"
 #include "client/support/Client.h"
 #include "client/utility/ZipUtil.h"
+#include "engine/shell/Settings.h"
 
 namespace client {
 namespace {
@@ -40,7 +42,12 @@ protected:
     std::string key;
 };
 
-class ResumeInEachRoomTest : public ResumeTest, public testing::WithParamInterface<int32_t> {};
+// The hero can't be hurt, since a fall would end in a question that these runs don't answer.
+class ResumeInEachRoomTest : public ResumeTest, public testing::WithParamInterface<int32_t> {
+protected:
+    ResumeInEachRoomTest() { engine::Settings::Instance().PlayerNoHurt = true; }
+    ~ResumeInEachRoomTest() override { engine::Settings::Instance().PlayerNoHurt = false; }
+};
 
 TEST_P(ResumeInEachRoomTest, TheRunGoesOnWithItsRelicsAndQuests) {
     PlayAndCut(GetParam());
@@ -102,7 +109,8 @@ TEST_F(ResumeTest, ARefusedResumeKeepsTheRun) {
 
 class DamagedSnapshotTest : public ResumeTest, public testing::WithParamInterface<std::string> {};
 
-TEST_P(DamagedSnapshotTest, TheRunIsDroppedAndTheHallOpens) {
+// The server may have a newer run, from another device.
+TEST_P(DamagedSnapshotTest, OnlyTheFileIsDroppedAndTheHallOpens) {
     PlayAndCut(1);
     const auto path = PathOf(BattleArchive::Type::Data);
     const auto forge = [&](const std::string& bytes) {
@@ -116,9 +124,15 @@ TEST_P(DamagedSnapshotTest, TheRunIsDroppedAndTheHallOpens) {
         forge(GetParam() == "no zip" ? GetParam() : ZipUtil::CompressData(GetParam()));
     game.LogInAgain();
     EXPECT_TRUE(game.IsInHall());
-    EXPECT_EQ(game.RequestCount("StopFight"), 1);
-    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+    EXPECT_EQ(game.RequestCount("StopFight"), 0);
+    EXPECT_TRUE(BreakPoints().HasBreakPoint(PlayMode::Adventure, 1));
+    EXPECT_FALSE(BattleArchive::HasArchive(1, PlayMode::Adventure));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+    Start(1); // it replaces the lost one
+    PlayToFight();
+    InputDispacher::Quit();
+    PlayToEnd();
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
 }
 INSTANTIATE_TEST_SUITE_P(Resume, DamagedSnapshotTest, testing::Values("cut", "huge", "no zip", "{", "{}"));
 
@@ -130,6 +144,17 @@ TEST_F(ResumeTest, ADamagedQuestArchiveCostsOnlyTheQuests) {
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     EXPECT_EQ(Kills(), 0);
     PlayToFight(1);
+}
+
+TEST_F(ResumeTest, TheClockGoesOnAfterANewLogin) {
+    PlayAndCut(1);
+    const auto seconds = [] { return RoomTrackController::Instance().level_clear_level_seconds(); };
+    const int64_t before = seconds();
+    ASSERT_GT(before, 0);
+    LogInAndWaitForQuestion();
+    AnswerResume(true);
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    EXPECT_GE(seconds(), before);
 }
 
 TEST_F(ResumeTest, ARefusedRechallengeChangesNothing) {
@@ -192,6 +217,49 @@ TEST_F(FirstRunTest, ItIsResumedWithoutAQuestionButNotAgainAndAgainIfItIsBroken)
     EXPECT_TRUE(BreakPoints().HasBreakPoint(PlayMode::Adventure, 1));
     game.TakeExceptions();
 }
+
+// Races, hunts and the like have no save points, so their result must reach the server some time.
+class UnsettledTest : public RunTest, public testing::WithParamInterface<int32_t> {
+protected:
+    UnsettledTest() : RunTest(TestAccount::Advanced) {}
+
+    void StartLevel() {
+        const int32_t mode = AdventureController::Instance().GetModeIDBySelectLevel(GetParam());
+        RogueLikeGame::Instance().RequestStartFight(GetParam(), mode, 7, {}, PlayMode::Others);
+        ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    }
+    bool IsKept() const { return !BattleArchive::WithResult().empty(); }
+};
+
+TEST_P(UnsettledTest, AResultThatTheServerRefusesIsSettledWithTheNextLogin) {
+    StartLevel();
+    game.Command("refuse StopFight ServerError");
+    runs.Play([&] {
+        if (IsFighting() && Floor() > 0) InputDispacher::Quit();
+        return IsAsking();
+    });
+    ASSERT_TRUE(IsAsking());
+    EXPECT_TRUE(game.Shows("成绩留在这台设备上"));
+    Answer(false);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }, 60));
+    game.LogInAgain(); // refused again
+    EXPECT_TRUE(IsKept());
+    game.ReturnToHall();
+    AdventureController::Instance().RequestStartFight(GetParam());
+    EXPECT_TRUE(IsAsking()) << "a new run would replace it";
+
+    game.Command("refuse StopFight Success");
+    Answer(true);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+    game.Settle();
+    if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
+    game.LogIn();
+    EXPECT_FALSE(IsKept());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    StartLevel();
+}
+INSTANTIATE_TEST_SUITE_P(Levels, UnsettledTest, testing::Values(101, 111, 121, 141));
 
 } // namespace
 } // namespace client

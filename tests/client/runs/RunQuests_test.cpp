@@ -183,6 +183,23 @@ TEST_F(RunQuestsTest, QuestsCompleteOnceOrFailAndSurviveAResume) {
     EXPECT_TRUE(Make<DPTaskEventHandler>(2, tasks, &archive)->GetDpProgress().empty());
 }
 
+TEST_F(RunQuestsTest, AResumedRunAddsToWhatOthersHaveCountedMeanwhile) {
+    Track({Counting("EnhancedSkill", 50)});
+    tasks[0]->Process = 10;
+    handler = Make<DPTaskEventHandler>(1, tasks, nullptr);
+    for (int i = 0; i < 3; i++) handler->OnEnhancedSkill();
+    ASSERT_EQ(Quest(0).Process, 13);
+    DPTaskArchive archive = handler->GenerateDpTaskArchive();
+    tasks[0]->Process = 30;
+    for (int resume = 0; resume < 2; resume++) { // what was added counts once, however often the run is resumed
+        handler = Make<DPTaskEventHandler>(1, tasks, &archive);
+        EXPECT_EQ(Quest(0).Process, 33);
+        archive = handler->GenerateDpTaskArchive();
+    }
+    archive.AllQuestData[0].StartProcess.reset(); // of an older version
+    EXPECT_EQ(Make<DPTaskEventHandler>(1, tasks, &archive)->AllQuestData()[0]->Process, 33);
+}
+
 TEST_F(RunQuestsTest, TheGateOfAResumedRoomCountsOnlyOnce) {
     Track({Counting("ShowGateWithPostfix", 5)});
     Start(1);

@@ -259,5 +259,15 @@ TEST_F(RunsTest, WithoutASessionTheRunIsLeftForLater) {
     EXPECT_EQ(BreakPoints().Model().Bps.size(), 1u);
 }
 
+// An update may have taken the level of an interrupted run out of the tables.
+TEST_F(RunsTest, AnUnknownLevelsResultsAreShown) {
+    Start(1);
+    PlayToFight(1);
+    battle::RGDataManager::Instance().RGData->LevelConstData.LevelID = 999999;
+    InputDispacher::Quit();
+    PlayToEnd();
+    game.ReturnToHall();
+}
+
 } // namespace
 } // namespace client

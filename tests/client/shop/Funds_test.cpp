@@ -17,6 +17,7 @@
 #include "client/support/GameTest.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/GrowthRewardDefine.h"
+#include "config/records/SubscriptionServiceDefine.h"
 #include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
@@ -335,6 +336,64 @@ TEST_F(FundsTest, TheOfferBesideTheFirstPaymentIsShownInThatGiftsWindow) {
     game.Tap("GiftBagFirstChargeMain2/BtnBuy");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
     EXPECT_TRUE(game.Shows("第一颗糖"));
+}
+
+// The big cards have no rows for the rewards that many claims bring, so the daily button claims them as well.
+TEST_F(FundsTest, ABigCardsDotEndsWhenAllIsClaimed) {
+    TakeFreeBigCard();
+    const auto hasDot = [] { return RedPointController::Instance().IsActive(RPath::GiftBagEntry_GiftBagBigMonthCard); };
+    const int32_t needed = Card(1)->Define.GetRewardTimes[0];
+    for (int32_t day = 0; day < needed; day++) {
+        game.ReturnToHall();
+        OpenBigCard();
+        game.Tap("BigMonthCardCommodity/BtnGet");
+        CloseRewards();
+        EXPECT_EQ(hasDot(), day + 1 == needed) << day;
+        if (day + 1 < needed) game.PassServerTime(Day);
+    }
+    game.Tap("BigMonthCardCommodity/BtnGet");
+    CloseRewards();
+    EXPECT_FALSE(hasDot());
+    EXPECT_FALSE(game.Find("BigMonthCardCommodity/BtnGet"));
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FundsTest, PaymentsCountForTheFirstGiftsAmountsAlsoIfTheGiftIsntBought) {
+    const int32_t owned = TokenController::Instance().GetToken(config::Token::VorlaCoin);
+    game.Command(Format("give $player Token {0} {1}", static_cast<int32_t>(config::Token::VorlaCoin), -owned));
+    game.Run(1);
+    for (const int32_t coins : {23, 22}) {
+        ShopController::Instance().Purchase(*ShopController::Instance().GetCommodity(coins), 0, {});
+        game.Settle();
+        game.Tap("PreMessageBoxView/btnYes");
+        game.Run(4);
+        game.ReturnToHall();
+    }
+    GiftBagFirstChargeController& gift = GiftBagFirstChargeController::Instance();
+    ASSERT_TRUE(gift.CanGetAccReward(0) && gift.CanGetAccReward(1));
+    EXPECT_FALSE(gift.FirstChargeData().IsCharged);
+    GiftBagFirstChargeView::Show();
+    for (int32_t amount = 0; amount < 2; amount++) { // the first that can be claimed is in front
+        game.Tap("ButtonGetGift");
+        CloseRewards();
+        game.Run(1);
+        EXPECT_TRUE(gift.IsAccRewarded(amount));
+    }
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FundsTest, BoughtGoodsAreShownIfTheFirstDaysClaimIsRefused) {
+    GiftBagFirstChargeView::Show();
+    game.RefuseNext("RewardFirstCharge");
+    game.Tap("GiftBagFirstChargeMain/BtnBuy");
+    CloseRewards();
+    game.Run(1);
+    game.Tap("ButtonGetGift");
+    CloseRewards();
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 } // namespace

@@ -3,6 +3,8 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/items/stuff/Fodder.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIID.h"
 #include "framework/time/TimeController.h"
@@ -101,6 +103,60 @@ TEST_F(WeekendTest, AWornWeaponIsSwappedAndTakenBack) {
     EXPECT_FALSE(game.Find("WeaponChangeDialogView/BtnConfirm")->IsEnabled());
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The player owns another copy of the received stone, and wears it.
+TEST_F(WeekendTest, AnUndoTakesTheReceivedStoneAndReturnsTheGivenOneAsItWas) {
+    auto& stones = SkillStoneController::Instance();
+    const Maybe<HeroData> hero = HeroController::Instance().GetFightHeroData();
+    const Ref<SkillStone> worn(stones.GetSkillStone(31));
+    const Ref<SkillStone> given(stones.GetSkillStone(29));
+    HeroController::Instance().RequestAttachSkillStone(hero->ID, worn->UID);
+    stones.RequestLockSkillStone(given->UID, true);
+    game.Settle();
+    const auto affixes = given->GetAllActiveAffixes();
+    Weekend().SetWeaponChangeWishFrom(given);
+    for (const WeaponExchange::Item& wish : WeaponExchange::Wishable(*given))
+        if (wish->ID == worn->ID) Weekend().SetWeaponChangeWishTo(wish);
+    ASSERT_TRUE(Weekend().Model().WeaponChangeWishTo);
+    Weekend().RequestWeaponChangeReplace();
+    game.ReturnToHall();
+    game.LogInAgain(); // the device remembers which one it was
+    game.ReturnToHall();
+    Open();
+    Confirm("BtnAnnul");
+    game.ReturnToHall();
+    EXPECT_EQ(HeroController::Instance().GetFightHeroData()->GetEquippedSkillStoneByType(worn->SkillStoneType())->UID,
+              worn->UID);
+    const Maybe<SkillStone> back = stones.GetSkillStone(given->UID);
+    ASSERT_TRUE(back);
+    EXPECT_EQ(back->GetAllActiveAffixes(), affixes);
+    EXPECT_TRUE(back->IsLock);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(WeekendTest, AReceivedWeaponThatWasAscendedEndsTheExchange) {
+    auto& weapons = WeaponController::Instance();
+    const auto isPlain = [](const Ref<Weapon>& one) { return one->AscendID == 1; };
+    const Ref<Weapon> given = *std::ranges::find_if(weapons.GetWeapons(), isPlain);
+    Weekend().SetWeaponChangeWishFrom(given);
+    Weekend().SetWeaponChangeWishTo(WeaponExchange::Wishable(*given).front());
+    Weekend().RequestWeaponChangeReplace();
+    game.ReturnToHall();
+    const WeaponExchange::Item received = WeaponExchange::FindOwned(Weekend().Model().WeaponChangeTo.Get());
+    ASSERT_TRUE(received);
+    for (const int32_t fodder : {21, 22}) game.Command(Format("give $player Fodder {0} 50", fodder));
+    game.LogInAgain();
+    game.ReturnToHall();
+    const auto needs = weapons.GetWeaponByUid(received->UID)->Needs();
+    weapons.RequestAscendWeapon(received->UID, {}, {StuffFactory::GenerateFodder(needs.FodderID, needs.Num)});
+    game.ReturnToHall();
+    Open();
+    EXPECT_FALSE(Weekend().Model().HasChange());
+    Pick("weaponChange/input1", 0);
+    Pick("weaponChange/input2", 0);
+    Confirm("BtnChange");
+    EXPECT_TRUE(Weekend().Model().HasChange());
 }
 
 TEST_F(WeekendTest, AWishedItemStaysOnlyWhileItFits) {

@@ -5,6 +5,7 @@
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/Portal.h"
 #include "battle/levels/Room.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
@@ -12,11 +13,14 @@
 #include "battle/shell/ICameraShows.h"
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "client/presentation/BattleFigureDesc.h"
+#include "client/presentation/drops/CreateDropDesc.h"
 #include "client/presentation/scene/SceneSkinManager.h"
 #include "client/run/InputDispacher.h"
 #include "client/support/ShownRun.h"
 #include "config/records/RoleDefine.h"
+#include "engine/core/Transform.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
@@ -102,6 +106,42 @@ TOUR(Battle, Rift, Advanced) {
     InputDispacher::Quit();
     game.Run(2);
     tour.Scene("defeat");
+}
+
+// What piles up on the screen: loot on the ground and its names, a fight at the lower wall, and rifts next to the gate.
+TOUR(Battle, Crowd, Advanced) {
+    {
+        ShownRun run(game, {.rooms = {21}});
+        run.PlayUntil(ShownRun::IsFighting);
+        FindMonster(301)->transform->SetPosition({6.5, 0, 2.5});
+        const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0);
+        hero->transform->SetPosition({6.5, 0, 0.8});
+        run.Play(1.2);
+        for (int i = 1; i <= 3; i++) {
+            run.Play(0.13);
+            tour.Scene("lower_wall_" + std::to_string(i));
+        }
+        for (const int32_t item : {1, 1, 1, 2, 1, 3, 1, 2}) {
+            CreateDropDesc desc{.num = 3, .radius = 1.5f, .dropProcessingHeight = 2, .dropProcessingGravity = -28};
+            desc.resources.assign(3, StuffFactory::Generate(config::GoodsType::Fodder, item, 1));
+            desc.worldPosition = {6.5f, 0, 5};
+            EventDispatcher::TriggerEvent(EventDef::CreateDrop, config::GoodsType::Fodder, desc);
+        }
+        run.Play(1.2);
+        tour.Scene("loot_on_the_ground");
+        EventDispatcher::TriggerEvent(EventDef::GatherAllDroped, hero->TransformInfo(), false);
+        game.Run(1.2);
+        tour.Scene("loot_names");
+        run.Leave();
+    }
+    ShownRun run(game, {.level = 3});
+    const auto hasOpenRift = [] {
+        const auto& portals = battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->Portals();
+        return !portals.empty() && portals.front()->state == battle::PortalState::Open;
+    };
+    run.PlayUntil(hasOpenRift, 400);
+    game.Run(0.7);
+    tour.Scene("rift");
 }
 
 TOUR(Bosses, Armchair, Advanced) {

@@ -7,6 +7,7 @@
 #include "battle/config/BuffData.h"
 #include "battle/config/CharacterConfig.h"
 #include "battle/creatures/CreatureTypes.h"
+#include "battle/creatures/IHumanBodyInfo.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/GameCoreFacade.h"
@@ -44,6 +45,12 @@ bool HasAttribute(int32_t attributes, battle::DamageAttribute attribute) {
 
 std::string WholeNumber(float rounded) {
     return std::to_string(static_cast<int64_t>(rounded));
+}
+
+// How far from the middle a number starts, so that it covers neither the body nor the bar over it.
+float DistanceOfNumbers(const battle::ICreatureInfo* creature) {
+    const auto body = creature ? creature->HumanBodyInfo() : nullptr;
+    return (body ? body->Radius().ToFloat() : 0) + 0.5f;
 }
 
 void PlayScreenBlood(FP lostHP, const battle::ICreatureProperty& prop) {
@@ -259,12 +266,16 @@ void CharacterDoll::GetDamage(battle::ICreatureProperty* prop, FP baseDamage, FP
         number.fromPositioin = FixedPointExtension::ToEngineVector3(fromPosition);
         number.dir = number.followTarget.x >= number.fromPositioin.x ? 1 : -1;
         number.linearTrace = HasAttribute(damageAttributes, battle::DamageAttribute::Dot);
+        const float distance = DistanceOfNumbers(creature_.Get());
+        number.relative.x += (number.linearTrace ? -number.dir : number.dir) * distance;
         EventDispatcher::TriggerEvent(EventDef::CreateNumeric, number);
         if (electriDamage > 0) {
             number.subStyle = BattleFigureDesc::SubStyle::Electric;
             number.text = WholeNumber(std::ceil(electriDamage.ToFloat()));
             number.dir = -number.dir;
             number.linearTrace = false;
+            number.relative =
+                GetLocalPosition(battle::CharacterLocalPos::Middle) + Vector3{number.dir * distance, 0, 0};
             EventDispatcher::TriggerEvent(EventDef::CreateNumeric, number);
         }
     }

@@ -65,7 +65,10 @@ DPTaskEventHandler::DPTaskEventHandler(int32_t levelID, const Quests& fightTasks
     GAME_LOG_T(LogTag::DPTaskEvent, "[DPTaskEventHandler] Init.");
 
     for (const Ref<QuestData>& task : fightTasks)
-        if (task->QuestCfg()) quests_.push_back(CopyForRun(*task));
+        if (task->QuestCfg()) {
+            quests_.push_back(CopyForRun(*task));
+            startProcess_[task->ID] = task->Process;
+        }
     const bool isResumed = archive && archive->LevelID == levelID;
     GAME_LOG_T(LogTag::DPTaskEvent, isResumed ? "恢复中断数据" : "无存档数据恢复");
     if (isResumed) Restore(*archive);

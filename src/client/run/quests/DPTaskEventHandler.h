@@ -109,7 +109,8 @@ private:
     std::map<config::QuestOccasion, Quests> successQuests_;
     std::map<config::QuestOccasion, Quests> failQuests_;
     std::set<int32_t> dirtyQuestIDs_;
-    std::vector<int32_t> npcQuestIDs_; // accepted in the current room
+    std::map<int32_t, int32_t> startProcess_; // of each quest, without what this run has added
+    std::vector<int32_t> npcQuestIDs_;        // accepted in the current room
 
     // Counted over the whole fight.
     EncounterSets fight_;

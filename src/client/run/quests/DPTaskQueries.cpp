@@ -3,6 +3,8 @@
 #include "client/features/progress/quests/QuestData.h"
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "config/records/LevelDefine.h"
+#include "config/records/QuestDefine.h"
+#include "config/records/QuestResult.h"
 
 #include <algorithm>
 
@@ -17,6 +19,15 @@ int32_t SaneCount(int32_t count) {
     return std::clamp(count, 0, INT32_MAX / 2);
 }
 
+// Other runs may have counted since this one was interrupted, so only what it has added is taken from the archive.
+int32_t ProcessWith(const QuestProto& saved, const QuestData& quest) {
+    const auto result = quest.QuestCfg()->Result;
+    const bool replaces = result && result->InputValue1 == config::QuestResultValueType::CoverChange;
+    if (replaces || !saved.StartProcess) return std::max(quest.Process, SaneCount(saved.Process));
+    const int64_t added = int64_t{SaneCount(saved.Process)} - SaneCount(*saved.StartProcess);
+    return SaneCount(static_cast<int32_t>(std::clamp<int64_t>(quest.Process + added, 0, INT32_MAX)));
+}
+
 } // namespace
 
 DPTaskArchive DPTaskEventHandler::GenerateDpTaskArchive() const {
@@ -27,9 +38,11 @@ DPTaskArchive DPTaskEventHandler::GenerateDpTaskArchive() const {
                           .EnhancedSkillTime = enhancedSkillTime_,
                           .HeroChangedTime = heroChangedTime_,
                           .HeroHandOffTime = heroHandOffTime_};
-    for (const Ref<QuestData>& quest : quests_)
-        archive.AllQuestData.push_back(
-            {quest->ID, quest->Process, quest->IsFail, dirtyQuestIDs_.contains(quest->ID), quest->DpProgressCount()});
+    for (const Ref<QuestData>& quest : quests_) {
+        const auto start = startProcess_.find(quest->ID);
+        archive.AllQuestData.push_back({quest->ID, quest->Process, quest->IsFail, dirtyQuestIDs_.contains(quest->ID),
+                                        quest->DpProgressCount(), start == startProcess_.end() ? 0 : start->second});
+    }
     for (const auto& [location, damage] : roomDamages_) archive.RoomDamageDic.push_back({location, damage});
     for (const auto& [roleID, buffs] : fight_.killedMonsters) archive.KilledMonsterID.push_back({roleID, buffs});
     for (const auto& [type, sources] : fight_.damageSources)
@@ -44,7 +57,7 @@ void DPTaskEventHandler::Restore(const DPTaskArchive& archive) {
     for (const QuestProto& saved : archive.AllQuestData) {
         QuestData* quest = FindQuest(saved.ID);
         if (!quest) continue;
-        quest->Process = SaneCount(saved.Process);
+        quest->Process = ProcessWith(saved, *quest);
         quest->IsFail = saved.IsFail;
         quest->SetDpProgressCount(saved.DpProgressCount);
         // The archive has no states, and a quest that has reached its target is never checked again.

@@ -13,6 +13,7 @@
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "client/ui/battle/hud/HUDPlayerState.h"
 #include "client/ui/battle/playback/PlaybackOverlayView.h"
@@ -20,6 +21,7 @@
 #include "config/enums/Attribute.h"
 #include "config/enums/GuideConditionType.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/SoundDefine.h"
 #include "ui/BattleInside.h"
 
 namespace client {
@@ -105,6 +107,8 @@ void VirtualJoystickView::OnRageChangeEvent(FP current, FP maximum, bool isInRag
     if (!isReady) {
         button.m_getRage->Play();
         button.m_Charge->Play();
+    } else if (button.m_rage->SelectedIndex() == 0) {
+        AudioManager::Instance().PlaySound(config::Global::Sound()->UltimateSkillReady);
     }
     button.m_rage->SetSelectedIndex(isReady);
 }

@@ -72,8 +72,9 @@ void DescribeRacingDots(RedPointHandler& handler, const RacingDots& dots) {
     };
     follow(handler.Dot(dots.Reward, [race] { return race().HasCanReward(); }));
     follow(handler.Dot(dots.General, [race] { return race().MaxScoreToday() == 0; }));
-    follow(handler.Dot(dots.MopUp, [race] { return race().FreeMopUpRemaining() > 0 && race().AnyLevelMopUpEnable(); }))
-        .On(EventDef::FreeMopUpRemainingChanged, [mode = dots.Mode](PlayMode changed) { return changed == mode; });
+    follow(handler.Dot(dots.MopUp, [race] {
+        return race().FreeMopUpRemaining() > 0 && race().AnyLevelMopUpEnable();
+    })).On(EventDef::FreeMopUpRemainingChanged, [mode = dots.Mode](PlayMode changed) { return changed == mode; });
 }
 
 } // namespace
@@ -124,8 +125,13 @@ RED_POINT_HANDLER(RaceRoyalRedPointHandler) {
     handler
         .Dot(
             RPath::HallChallengeBtn_RaceRoyalSlot_General,
-            []() -> bool { return !PointsRaceController::Instance().IsInRank(); }, Recheck::EndOfFrame)
-        .On(EventDef::OnRaceRoyalScoreChanged);
+            []() -> bool {
+                const PointsRaceController& race = PointsRaceController::Instance();
+                return !race.IsInRank() && race.GetCurrentRaceStage() == RaceStage::OnGoing;
+            },
+            Recheck::EndOfFrame)
+        .On(EventDef::OnRaceRoyalScoreChanged)
+        .OnCommand(UICMD::RaceRoyalTimeEvent);
     handler
         .Dot(
             RPath::HallChallengeBtn_RaceRoyalSlot_Reward,

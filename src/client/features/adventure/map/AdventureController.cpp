@@ -80,8 +80,10 @@ void AdventureController::InitByNetLevelProto(int32_t levelID, const protocol::L
     const auto record =
         Make<LevelData>(levelID, level.CurrentModeId, level.IsPassed, level.ModeProgress, level.AlreadyEnter);
     for (const protocol::CustomChallengeItem& item : level.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
-        if (const Maybe<ChallengeItemData> own = record->GetCusChallengeItemData(item.ChallengeId))
+        if (const Maybe<ChallengeItemData> own = record->GetCusChallengeItemData(item.ChallengeId)) {
             own->Level = item.Level;
+            if (item.Level != 0) model_->LevelsWithSavedChallenges.insert(levelID);
+        }
     for (const auto& [pp, floor] : level.MaxPpModeProgress) record->SetPPProgress(pp, floor);
     record->PassedMaxPP = level.PassedMaxPp;
     SaveChallengeDataByLevelID(levelID, record);
@@ -240,15 +242,19 @@ void AdventureController::SaveChallengeData(int32_t levelID, Action onSaved) {
     const Ref<LevelData> level = GetLevelData(levelID);
     for (const ChallengeItemData& item : level->CustomChallengeItems())
         if (item.Level != 0) request.List.push_back({.ChallengeId = item.ID, .Level = item.Level});
-    if (request.List.empty()) {
+    if (request.List.empty() && !model_->LevelsWithSavedChallenges.contains(levelID)) {
         if (onSaved) onSaved();
         return;
     }
-    const auto onReply = [this, levelID, onSaved](const auto& reply) {
+    const auto onReply = [this, levelID, onSaved, hasChallenges = !request.List.empty()](const auto& reply) {
         if (!reply) {
             EngineLog::Error(Format("设置冒险关卡自定义难度失败, code: {0}, levelID: {1}", reply.Code, levelID));
             return OnChallengeDataRefused(levelID);
         }
+        if (hasChallenges)
+            model_->LevelsWithSavedChallenges.insert(levelID);
+        else
+            model_->LevelsWithSavedChallenges.erase(levelID);
         if (onSaved) onSaved();
     };
     network::NetManager::Call<protocol::MessageID::SetAdventureChallenge>(request, session_.Guard(onReply));

@@ -8,6 +8,7 @@ void AdventureModel::Reset() {
     ChallengeLevelID = 0;
     LevelIDToDataDic.Clear();
     LevelIDToIngoreDangerous.clear(); // the next player's archive may have no entry to replace it
+    LevelsWithSavedChallenges.clear();
     HasInitialized = false;
 }
 

@@ -202,6 +202,11 @@ bool BattleBreakPointController::IsBossRoom(const battle::IRoomInfo* room) {
                     type->RoomCollection == config::RoomCollection::FinalBossRoom);
 }
 
+bool BattleBreakPointController::HasSavePoints() const {
+    const auto level = battle::ConfigData().GetLevelByID(model_->LevelID);
+    return model_->PlayMode == PlayMode::Infinite || (level && level->ArchiveRule != config::ArchiveRule::None);
+}
+
 bool BattleBreakPointController::NeedsSaving(BreakPointType type) const {
     if (model_->PlayMode == PlayMode::Infinite) return true;
     const auto level = battle::ConfigData().GetLevelByID(model_->LevelID);
@@ -248,6 +253,12 @@ Task<protocol::Code> BattleBreakPointController::ReportSave(PendingSave save) {
     co_return reply.Code;
 }
 
+void BattleBreakPointController::SaveBeforeReport(const PendingSave& save) const {
+    if (save.normalItem)
+        BattleArchive::SaveArchiveData(model_->LevelID, model_->PlayMode, save.snapshotBytes,
+                                       BattleArchive::Type::Reported, false, model_->Key);
+}
+
 void BattleBreakPointController::SaveLocal(const PendingSave& save, protocol::Code code) const {
     if (code != protocol::Code::Success) return;
     const auto write = [this](const std::string& bytes, BattleArchive::Type type, bool isPrivilege) {
@@ -260,7 +271,7 @@ void BattleBreakPointController::SaveLocal(const PendingSave& save, protocol::Co
 
 // --- reports before the stop-fight request
 
-Task<bool> BattleBreakPointController::RequestUploadFightDataBeforeStopFight() {
+protocol::RaiseFightEventC2S BattleBreakPointController::ReportsBeforeStopFight() const {
     constexpr config::Token BeatScoreToken{206};
     const Item common{.Location = ToRoomLocation(LocationInfo()), .Status = ToRoomStatus(model_->GameStatus)};
     std::vector<Item> items;
@@ -276,11 +287,26 @@ Task<bool> BattleBreakPointController::RequestUploadFightDataBeforeStopFight() {
         played.Event = FightEvent::SyncFightHeros;
         played.FightHeroId = heroes;
     }
-    for (const Item& item : items) {
+    return FightEventRequest(model_->LevelID, std::move(items));
+}
+
+Task<bool> BattleBreakPointController::RequestUploadFightDataBeforeStopFight() {
+    const protocol::RaiseFightEventC2S reports = ReportsBeforeStopFight();
+    for (const Item& item : reports.Items) {
         const bool isReported = co_await ReportBeforeStopFight(item);
         if (!isReported) co_return false;
     }
     co_return true;
+}
+
+void BattleBreakPointController::OnQuestsReported(const OrderedMap<int32_t, int32_t>& progress) {
+    if (!model_->DpTaskArchive || !HasSavePoints()) return;
+    auto archive = std::make_shared<DPTaskArchive>(*model_->DpTaskArchive);
+    for (QuestProto& quest : archive->AllQuestData)
+        if (const int32_t* reported = progress.Find(quest.ID)) quest.StartProcess = *reported;
+    BattleArchive::SaveArchiveData(model_->LevelID, model_->PlayMode, ToJson(*archive), BattleArchive::Type::DpTask,
+                                   false, model_->Key);
+    model_->DpTaskArchive = std::move(archive);
 }
 
 Task<bool> BattleBreakPointController::ReportBeforeStopFight(Item item) {

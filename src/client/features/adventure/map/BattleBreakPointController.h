@@ -45,7 +45,7 @@ BASE_ENUM(RequestAchirveType, Normal, Privilege, NormalAndCheckPrivilege)
 struct ResumeResult {
     enum class Outcome {
         Unavailable, // the server gave no resume record; keep the run and try again later
-        Unreadable,  // the local files are missing or damaged; drop the run with RequestDropFight
+        Unreadable,  // the local files are damaged, or of an earlier run than the one that another device has saved
         Loaded,
     };
 
@@ -89,12 +89,20 @@ public:
     // Takes a snapshot without sending it. The caller sends normalItem and then calls SaveLocal. If there is no such
     // item, saveFightCall runs at once.
     PendingSave GenBreakPointMsg(battle::BreakPointType type, const Action& saveFightCall, battle::GameStatus status);
+    // Keeps a snapshot that the player pays for until the answer has come.
+    void SaveBeforeReport(const PendingSave& save) const;
     // Writes the files if the server has accepted the save.
     void SaveLocal(const PendingSave& save, protocol::Code code) const;
     static bool IsBossRoom(const battle::IRoomInfo* room);
+    // False for races, hunts and other short runs, which can't be resumed.
+    bool HasSavePoints() const;
 
-    // Reports the score and the heroes played. Returns false if that was refused and the player chose to leave.
+    // The score and the heroes played.
+    protocol::RaiseFightEventC2S ReportsBeforeStopFight() const;
+    // Returns false if that was refused and the player chose to leave.
     Task<bool> RequestUploadFightDataBeforeStopFight();
+    // The server has counted this progress, so that a run which is resumed in spite of it must not add it again.
+    void OnQuestsReported(const OrderedMap<int32_t, int32_t>& progress);
 
     // --- resuming
 

@@ -69,6 +69,8 @@ void BattleBreakPointModel::Reset() {
     Bps.clear();
     SuspendedBps.clear();
     QuickResumeBp.reset();
+    LateRewards.clear();
+    LateRaceScore = 0;
 }
 
 } // namespace client

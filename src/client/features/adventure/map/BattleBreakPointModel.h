@@ -8,6 +8,7 @@
 #include "client/Names.h"
 #include "config/enums/PlayMode.h"
 #include "framework/mvc/BaseModel.h"
+#include "protocol/Types.h"
 
 #include <cstdint>
 #include <memory>
@@ -69,6 +70,10 @@ public:
     void ClearQuickResumeBp();
     void ClearDPTaskArchive() { DpTaskArchive = nullptr; }
     void Reset() override;
+
+    // What results that were settled late have brought, and the best score among them in the points race.
+    std::vector<protocol::Stuff> LateRewards;
+    int32_t LateRaceScore = 0;
 
 private:
     void SaveQuickResumeBp() const;

@@ -1,4 +1,5 @@
 // The resuming half of BattleBreakPointController.
+#include "base/Digest.h"
 #include "base/Json.h"
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
@@ -114,8 +115,12 @@ bool BattleBreakPointController::SetResume(const protocol::ResumeFightResult& re
     if (!resume.BreakpointUniform) return fail("breakPointUniform为空");
     if (!resume.Breakpoint) return fail("断点为空");
     const int32_t levelID = resume.BreakpointUniform->LevelId;
-    const auto bytes =
-        BattleArchive::LoadArchiveData(levelID, playMode, BattleArchive::Type::Data, isPrivilegeArchive, model_->Key);
+    const auto load = [&](BattleArchive::Type type) {
+        return BattleArchive::LoadArchiveData(levelID, playMode, type, isPrivilegeArchive, model_->Key);
+    };
+    auto bytes = load(BattleArchive::Type::Data);
+    // The program may have ended after the server took the payment, and before the snapshot became the normal one.
+    if (const auto paid = load(BattleArchive::Type::Reported); paid && Md5(*paid) == resume.Md5) bytes = paid;
     const Ref<battle::BreakPoint> snapshot = bytes ? ReadSnapshot(*bytes) : nullptr;
     if (!snapshot) return fail("failed to LoadArchiveData.");
     if (!SetupBattleInfo(levelID, playMode, resume.ResumeCount)) return fail("failed to SetupBattleInfo.");

@@ -297,7 +297,9 @@ Task<> RegionController::ResumeInfiniteMode(int32_t levelID, BootQuitOption opti
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const ResumeResult run =
         co_await breakPoints.RequestResumeFight(PlayMode::Infinite, levelID, RequestAchirveType::Normal);
-    if (run.outcome == ResumeResult::Outcome::Unreadable) RequestDropInfiniteModeFight(levelID);
+    // Another device may be able to go on, so only the player gives the run up.
+    if (run.outcome == ResumeResult::Outcome::Unreadable && option == BootQuitOption::Drop)
+        RequestDropInfiniteModeFight(levelID);
     if (!run.IsLoaded()) co_return;
     ForgetRunSummaries(*model_, levelID); // the run goes on from there
     if (option == BootQuitOption::None) breakPoints.RequestIncreaseResumeCount(levelID);

@@ -4,11 +4,24 @@
 #include "base/Object.h"
 #include "client/features/hall/autopopups/IAutoEject.h"
 
+#include <vector>
+
+namespace config {
+struct LevelDefine;
+}
+
 namespace client {
 
 class RegionUnlockShowData final : public Object, public IAutoEject {
 public:
     explicit RegionUnlockShowData(int32_t regionID) : RegionID(regionID) {}
+
+    struct Announced {
+        int32_t RegionID;
+        const config::LevelDefine& FirstLevel;
+    };
+    // The regions that get this pop-up: neither the first of the table nor the first of a chapter.
+    static std::vector<Announced> AllAnnounced();
 
     const int32_t RegionID;
 

@@ -156,7 +156,7 @@ void PointsRaceController::OnRewardTime() {
     const auto now = TimeUtility::ToLocalDateTime(TimeUtility::GetGameTime());
     GAME_LOG_T(PointsRaceHelper::LogTag, "到点从服务器获取玩家奖励信息啦，时间：{0} 星期：{1}", now, now.DayOfWeek());
     RequestPlayerRewardRecord();
-    SendTimeEventUIChange();
+    OnRoundBegins(); // one may have begun during a long absence, and its timer is replaced here
     RegTimestampEvent();
 }
 

@@ -221,8 +221,8 @@ void PointsRaceController::RequestGetDailyReward(Delegate<void(int32_t coins)> c
     const int64_t total =
         int64_t{TokenController::Instance().GetToken(config::Token::CompeteCoin)} + GetDailyRewardNum();
     if (total > most) {
-        MessageBoxView::Show(config::MessageType::CompeteCoinMaximum, {}, {},
-                             LocalizedStr(config::GameDefEnumExtension::Text(config::Token::CompeteCoin)), most);
+        MessageBoxView::ShowTips(config::MessageType::CompeteCoinMaximum,
+                                 LocalizedStr(config::GameDefEnumExtension::Text(config::Token::CompeteCoin)), most);
         return refuse();
     }
     const auto apply = [=, this](const Response<MessageID::ReqGetCompetitionDailyReward>& reply) {

@@ -24,11 +24,15 @@ Item MakeItem(config::GoodsType type, int32_t id, int32_t ascendID, int32_t leve
     return nullptr;
 }
 
+// Without a unique id, the newest copy.
 template <class Owned>
 Item FindIn(const Owned& owned, const IMorphable& wanted) {
-    const auto found = std::ranges::find_if(
-        owned, [&](const auto& item) { return item->ID == wanted.ID && item->AscendID == wanted.AscendID; });
-    return found == owned.end() ? nullptr : Item(*found);
+    Item found;
+    for (const auto& item : owned)
+        if (item->ID == wanted.ID && item->AscendID == wanted.AscendID &&
+            (wanted.UID != 0 ? item->UID == wanted.UID : !found || item->UID > found->UID))
+            found = Item(item);
+    return found;
 }
 
 } // namespace

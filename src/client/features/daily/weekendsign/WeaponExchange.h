@@ -27,7 +27,7 @@ std::string KindName(const IMorphable* item);
 
 // What the player could wish for in its place.
 std::vector<Item> Wishable(const IMorphable& given);
-// The first owned item with this id and ascension, or null.
+// The owned item with this unique id, unless it has been ascended. Null if it is gone.
 Item FindOwned(const IMorphable* item);
 
 void ShowDetails(IMorphable& item);

@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/archive/Archive.h"
 #include "client/features/daily/activities/ActivityEntries.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/daily/activities/increase/IncreaseActivityController.h"
@@ -139,6 +140,13 @@ void WeekendSignController::RequestReward(Week day) {
 
 // --- the exchange
 
+namespace {
+
+constexpr std::string_view ArchiveTable = "WeekendSign";
+constexpr std::string_view ReceivedUID = "ReceivedUID";
+
+} // namespace
+
 void WeekendSignController::RequestWeaponChangeInfo() {
     model_->WeaponChangeWishFrom = model_->WeaponChangeWishTo = nullptr;
     const auto onReply = [this](const auto& reply) {
@@ -146,6 +154,10 @@ void WeekendSignController::RequestWeaponChangeInfo() {
         model_->LastWeaponChangeRestoreTime = reply->LastRestoreTime;
         model_->WeaponChangeFrom = reply->From ? WeaponExchange::FromMessage(*reply->From) : nullptr;
         model_->WeaponChangeTo = reply->To ? WeaponExchange::FromMessage(*reply->To) : nullptr;
+        if (model_->WeaponChangeTo)
+            model_->WeaponChangeTo->UID = Archive::LoadValue<int64_t>(ArchiveTable, ReceivedUID, ArchiveType::Player);
+        if (!WeaponExchange::FindOwned(model_->WeaponChangeTo.Get()))
+            model_->WeaponChangeFrom = model_->WeaponChangeTo = nullptr;
         model_->SendEvent(ModelEvent::OnWeaponChangeGetInfo);
     };
     requests_.Ask<MessageID::GetWeaponSkillCareInfo>({}, onReply,
@@ -201,6 +213,8 @@ void WeekendSignController::RequestWeaponChangeReplace() {
         if (!received.empty()) {
             model_->WeaponChangeFrom = WeaponExchange::MakeLike(*from, from->ID);
             model_->WeaponChangeTo = to;
+            to->UID = received.front()->UID; // the player may have other copies
+            Archive::SaveValue(to->UID, ArchiveTable, ReceivedUID, ArchiveType::Player, true);
             model_->WeaponChangeWishFrom = model_->WeaponChangeWishTo = nullptr;
             WeaponChangeResultView::Show(received, false);
         } else if (reply) {

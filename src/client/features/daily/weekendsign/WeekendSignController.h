@@ -44,7 +44,8 @@ enum class WeekendReward : int32_t { NotToday, Claimable, Claimed };
 class WeekendSignModel final : public BaseModel {
 public:
     std::map<config::Week, int64_t> LastSignTimes; // of the server's clock
-    // The exchange that can be undone: what was given and what was received. Null if there is none.
+    // The exchange that can be undone: what was given and what was received. Null if there is none, or if the received
+    // item has been ascended or used up.
     WeaponExchange::Item WeaponChangeFrom;
     WeaponExchange::Item WeaponChangeTo;
     // What the player has picked for the next one.

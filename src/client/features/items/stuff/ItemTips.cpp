@@ -6,6 +6,7 @@
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/run/FixedPointExtension.h"
+#include "client/services/ARPGBasicConfig.h"
 #include "engine/core/Transform.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
@@ -22,7 +23,9 @@ bool ShowOverPlayer(BattleFigureDesc desc) {
     desc.ownerID = doll->GetObject()->Id();
     desc.dir = -1;
     desc.followTarget = desc.fromPositioin = FixedPointExtension::ToEngineVector3(player->TransformInfo()->Position());
-    desc.relative = doll->GetLocalPosition(battle::CharacterLocalPos::Middle);
+    constexpr float HeightOfBars = 1.5f;
+    desc.relative = doll->GetLocalPosition(battle::CharacterLocalPos::Top) +
+                    Vector3{0, ARPGBasicConfig::Instance().HPOffSet + HeightOfBars, 0};
     desc.linearTrace = true;
     EventDispatcher::TriggerEvent(EventDef::CreateNumeric, desc);
     return true;

@@ -103,6 +103,8 @@ float UI_GuidePointer::BestOffset(Vector2 middle, float left) const {
     std::vector<Rect> texts;
     CollectTexts(*window, this, texts);
     const Vector2 screen = Root::Inst().Size();
+    const float bottom =
+        std::min(screen.y, Parent()->LocalToRoot(Parent()->Size()).y); // a page ends above the hall's buttons
     const Vector2 size = m_bubble->Size();
     const bool isAbove = middle.y > screen.y / 2;
     float best = isAbove ? -Gap - size.y : Gap;
@@ -111,7 +113,7 @@ float UI_GuidePointer::BestOffset(Vector2 middle, float left) const {
         for (float distance = Gap; distance < Farthest; distance += Step) {
             const float offset = goesUp ? -distance - size.y : distance;
             const Rect bubble = Rect::Of(middle + Vector2{left, offset}, size);
-            if (bubble.y < 0 || bubble.Bottom() > screen.y) break;
+            if (bubble.y < 0 || bubble.Bottom() > bottom) break;
             float cost = (distance - Gap) * DistanceWeight + (goesUp == isAbove ? 0 : OtherSideWeight);
             for (const Rect& text : texts) cost += CoveredArea(bubble, text);
             if (cost < leastCost) {

@@ -1,6 +1,7 @@
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
 
 #include "base/Logger.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/RegionUnlockShowData.h"
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/progress/guide/GuideManager.h"
@@ -188,14 +189,13 @@ void NewFeatureUnlockController::QueueChallengeShows() const {
             ShowSysManager::Instance().TryAddSys<ChallengeUnlockShow>().Data.insert(mode);
 }
 
-void NewFeatureUnlockController::QueueRegionShows() const {
-    const config::Config& tables = *config::DataTableManager::Instance().ConfigData();
-    for (int32_t i = 1; i < tables.Region.Count(); i++) {
-        const config::RegionDefine& region = tables.Region[i];
-        if (regionUnlockState_.contains(region.ID) || region.LevelID.empty()) continue;
-        const auto firstLevel = tables.GetLevelByID(region.LevelID[0]);
-        if (firstLevel && HasBeenOpened(LockGate::Of(*firstLevel)))
-            AutoEjectManager::Instance().AddAutoEject(Make<RegionUnlockShowData>(region.ID), false);
+void NewFeatureUnlockController::QueueRegionShows() {
+    for (const auto& [region, firstLevel] : RegionUnlockShowData::AllAnnounced()) {
+        if (regionUnlockState_.contains(region) || !HasBeenOpened(LockGate::Of(firstLevel))) continue;
+        if (AdventureController::Instance().IsLevelPassed(firstLevel.ID))
+            SetRegionUnlockShowState(region); // it isn't news any more
+        else
+            AutoEjectManager::Instance().AddAutoEject(Make<RegionUnlockShowData>(region), false);
     }
 }
 

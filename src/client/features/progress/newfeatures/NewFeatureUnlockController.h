@@ -76,7 +76,7 @@ private:
 
     void OnSyncStateSuccess();
     void QueueChallengeShows() const;
-    void QueueRegionShows() const;
+    void QueueRegionShows();
     void TriggerUnlockFeatureShow();
 
     Task<> PlayUnlockTask();

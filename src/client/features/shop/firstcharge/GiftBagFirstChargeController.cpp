@@ -109,16 +109,21 @@ void GiftBagFirstChargeController::Init(const protocol::PurchaseData& record) {
     GiftBagFirstChargeData& data = FirstChargeData();
     data.IsCharged = record.FirstStatus;
     data.CanGetRewardTimestamp = record.FirstTime;
-    for (const auto& [day, isRewarded] : record.RewardState)
-        if (day >= 0 && day < GiftBagFirstChargeData::Days) data.RewardStates[day] = isRewarded;
-    for (const auto& [index, isRewarded] : record.FirstAccRewardState)
-        if (isRewarded) data.AccRewarded.insert(index);
+    ReadClaims(record);
     for (const auto& [type, isRewarded] : record.VideoReward)
         if (isRewarded) data.VideoRewarded.insert(protocol::VideoRewardType{type});
     GAME_LOG_T(LogTag::FirstCharge, "首充初始化\n\t首充数据：{0}\n首充累充礼包领奖状态：", data.ToString());
     for (const auto& [index, isRewarded] : record.FirstAccRewardState)
         GAME_LOG_T(LogTag::FirstCharge, "\tgrade: {0}, state: {1}", index, isRewarded);
     if (data.IsCharged) AutoEjectManager::Instance().AddAutoEject(&data, true);
+}
+
+void GiftBagFirstChargeController::ReadClaims(const protocol::PurchaseData& record) {
+    GiftBagFirstChargeData& data = FirstChargeData();
+    for (const auto& [day, isRewarded] : record.RewardState)
+        if (day >= 0 && day < GiftBagFirstChargeData::Days) data.RewardStates[day] = isRewarded;
+    for (const auto& [index, isRewarded] : record.FirstAccRewardState)
+        if (isRewarded) data.AccRewarded.insert(index);
 }
 
 // A gift that is a commodity of its own is complete when that is bought; otherwise any payment will do.
@@ -163,22 +168,38 @@ void GiftBagFirstChargeController::RecordAutoEjectTime() {
 
 // --- requests
 
-void GiftBagFirstChargeController::ReqRewardFirstCharge(int32_t tab, Rewarded onRewarded) {
-    const auto onReply = [this, tab, onRewarded](const auto& reply) {
-        if (reply.IsDuplicate) return;
-        if (!reply)
-            return GAME_ERROR("请求领取首充礼包失败, code: {0}, msg==NULL? {1}", reply.Code, reply.Get() == nullptr);
+void GiftBagFirstChargeController::ReqRewardFirstCharge(int32_t tab, Rewarded onRewarded, Action onRefused) {
+    const int32_t days = FirstChargeData().GetCanRewardedDay();
+    const auto onReply = [this, tab, days, onRewarded, onRefused](const auto& reply) {
+        if (!reply) {
+            if (!reply.IsDuplicate) {
+                GAME_ERROR("请求领取首充礼包失败, code: {0}, msg==NULL? {1}", reply.Code, reply.Get() == nullptr);
+                RefreshClaims(); // an earlier claim may have counted although its reply was lost
+            }
+            if (onRefused) onRefused();
+            return;
+        }
         const StuffData::Stuffs items = StuffTranslator::ToGamePlay(reply->List);
         SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::FirstPayGift);
         GiftBagFirstChargeData& data = FirstChargeData();
         if (tab >= 1)
             data.AccRewarded.insert(tab - 1);
         else
-            std::fill_n(data.RewardStates.begin(), data.GetCanRewardedDay(), true);
+            std::fill_n(data.RewardStates.begin(), days, true);
+        if (days != data.GetCanRewardedDay()) RefreshClaims(); // only the server knows which day it was then
         if (onRewarded) onRewarded(items);
         SendCmd(UICMD::GetFirstGiftSuccess);
     };
     requests_->Ask<protocol::MessageID::RewardFirstCharge>({.TabIdx = tab}, onReply, {.timeoutSeconds = 0});
+}
+
+void GiftBagFirstChargeController::RefreshClaims() {
+    const auto onReply = [this](const auto& reply) {
+        if (!reply) return;
+        ReadClaims(reply->Purchase.OrEmpty());
+        SendCmd(UICMD::RefreshShop); // the window follows it
+    };
+    requests_->Ask<protocol::MessageID::InitGameCommercialData>({}, onReply, {.useMask = false});
 }
 
 void GiftBagFirstChargeController::ReqVideoReward(protocol::VideoRewardType type, Rewarded onRewarded) {

@@ -71,14 +71,16 @@ public:
     bool IsAccRewarded(int32_t index) const;
 
     // Tab 0 claims all days that have been reached, tab k the k-th amount's reward. The items have been granted when
-    // `onRewarded` gets them. It doesn't run on failure.
-    void ReqRewardFirstCharge(int32_t tab, Rewarded onRewarded);
+    // `onRewarded` gets them.
+    void ReqRewardFirstCharge(int32_t tab, Rewarded onRewarded, Action onRefused = {});
     void ReqVideoReward(protocol::VideoRewardType type, Rewarded onRewarded);
     void RecordAutoEjectTime();
 
 private:
     void OnModuleInitialize() override;
     void OnModuleUninitialize() override;
+    void ReadClaims(const protocol::PurchaseData& record);
+    void RefreshClaims();
 
     Ref<GiftBagFirstChargeModel> model_;
     std::unique_ptr<Requests> requests_;

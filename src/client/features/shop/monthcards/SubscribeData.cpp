@@ -112,10 +112,10 @@ void SubscribeData::SetAccRewarded(int32_t idx) {
     rewardedStates_.clear();
 }
 
-bool SubscribeData::CanAccRewarded() const {
+std::optional<int32_t> SubscribeData::AccRewardToClaim() const {
     for (int32_t i = 0; i < Define.GetRewardTimes.Count(); i++)
-        if (!AccRewardedState(i) && RewardTimes >= Define.GetRewardTimes[i]) return true;
-    return false;
+        if (!AccRewardedState(i) && RewardTimes >= Define.GetRewardTimes[i]) return i;
+    return std::nullopt;
 }
 
 // --- privileges

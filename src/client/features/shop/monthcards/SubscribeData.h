@@ -7,6 +7,7 @@
 #include "framework/time/TimeEventController.h"
 
 #include <map>
+#include <optional>
 
 namespace config {
 struct SubscriptionServiceDefine;
@@ -50,7 +51,8 @@ public:
     bool AccRewardedState(int32_t idx) const;
     // When all are claimed, they start over.
     void SetAccRewarded(int32_t idx);
-    bool CanAccRewarded() const;
+    std::optional<int32_t> AccRewardToClaim() const;
+    bool CanAccRewarded() const { return AccRewardToClaim().has_value(); }
 
     bool CanRewarded() const { return CanAccRewarded() || GetAccumulationRewardTimes() > 0; }
     std::vector<PrivilegeData> ActivePrivilegeData() const override;

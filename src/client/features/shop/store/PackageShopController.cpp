@@ -8,7 +8,9 @@
 #include "client/features/shop/store/ShopController.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
+#include "config/enums/MessageType.h"
 #include "config/records/CumulativeShopingDaysDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/event/EventDef.h"
@@ -119,18 +121,21 @@ void PackageShopController::OnPurchasedGoods(const Commodity& commodity, int32_t
 }
 
 void PackageShopController::RequestReward(int32_t activityID, int32_t dayTimes) {
-    const Ref<ActivityModuleCumulativeShoppingDays> activity = model_->Activity;
-    if (!activity || activityID != activity->ModuleID)
-        return GAME_ERROR("当前的客户端累充活动ID和所要领取的累充活动ID不匹配");
+    const auto activity = ActivityData();
+    if (!activity) return MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
+    if (activityID != activity->ModuleID) return GAME_ERROR("当前的客户端累充活动ID和所要领取的累充活动ID不匹配");
     if (activity->Claimed.contains(dayTimes)) return;
-    requests_->Ask<protocol::MessageID::GetCumulativeShoppingReward>(
-        {.ActivityId = activityID, .RewardDay = dayTimes}, [this, activity, dayTimes](const auto& reply) {
-            if (!reply) return;
-            activity->Claimed.insert(dayTimes);
-            RewardFlow::Claim(reply->Reward, config::ItemChangeReason::Other);
-            EventDispatcher::TriggerEvent(EventDef::OnPackShopStateChanged);
-            SendCmd(UICMD::RefreshShop);
-        });
+    const auto onReply = [this, dayTimes](const auto& reply) {
+        if (reply.IsDuplicate) return;
+        // An earlier claim may have counted although its reply was lost.
+        if (!reply) return ActivityScheduleController::Instance().RequestInitActivityData();
+        if (model_->Activity) model_->Activity->Claimed.insert(dayTimes); // it may have been sent again meanwhile
+        RewardFlow::Claim(reply->Reward, config::ItemChangeReason::Other);
+        EventDispatcher::TriggerEvent(EventDef::OnPackShopStateChanged);
+        SendCmd(UICMD::RefreshShop);
+    };
+    requests_->Ask<protocol::MessageID::GetCumulativeShoppingReward>({.ActivityId = activityID, .RewardDay = dayTimes},
+                                                                     onReply);
 }
 
 bool PackageShopController::RedPointState() const {

@@ -207,6 +207,7 @@ void FriendsController::RejectFriendRequest(int64_t uid, Action onDone) {
 void FriendsController::RequestRemoveFromFriendList(int64_t uid, Action onDone) {
     Act(SocialAction::Social_RemoveFriend, uid, "删除好友失败！code:{0}", Bind(this, [this, uid, onDone] {
             model_->RemoveFriend(uid);
+            if (askedRecommended_.erase(uid) > 0) SaveAskedRecommended(); // may be asked again
             if (onDone) onDone();
         }));
 }
@@ -245,22 +246,24 @@ void FriendsController::CleanupFriendRequests() {
 
 // --- the search for players
 
-Task<Ref<UserBaseInfo>> FriendsController::SearchPlayer(std::string idCode) {
+Task<FriendsController::Users> FriendsController::SearchPlayers(std::string idCode) {
     const auto refuse = [](MessageType type, const auto&... values) {
         MessageBoxView::ShowTips(type, values...);
-        return Ref<UserBaseInfo>();
+        return Users();
     };
     if (idCode.empty()) co_return refuse(MessageType::FindUIDFormatIncorrect);
     if (const int64_t wait = lastFindTime_ + config::Global::Define()->FindFriendsCDtime - Now(); wait > 0)
         co_return refuse(MessageType::InFindFriendsCD, wait);
-    protocol::FindPlayersC2S request{.Ids = {0}};
-    if (!Base32ToLong(idCode, request.Ids[0])) co_return refuse(MessageType::CannotFindPlayer);
+    const protocol::FindPlayersC2S request{.Ids = PlayersWithCode(idCode)};
+    if (request.Ids.empty()) co_return refuse(MessageType::CannotFindPlayer);
     const auto reply = co_await requests_.Ask<MessageID::FindPlayers>(request);
-    if (reply.IsDuplicate) co_return nullptr;
+    if (reply.IsDuplicate) co_return Users();
     // An unknown player is no failure for the server.
     if (!reply || reply->Players.empty()) co_return refuse(MessageType::CannotFindPlayer);
     lastFindTime_ = Now();
-    co_return ToUserBaseInfo(reply->Players.front());
+    Users found;
+    for (const protocol::PlayerInfo& player : reply->Players) found.push_back(ToUserBaseInfo(player));
+    co_return found;
 }
 
 void FriendsController::RequestRefreshRecommendFriends(bool isRefresh, Delegate<void(const Users&)> onLoaded) {

@@ -57,8 +57,8 @@ public:
     void RejectFriendRequestSwitcher(bool isOn);
     void CleanupFriendRequests();
 
-    // Null if there is no such player. The player has been told why.
-    Task<Ref<UserBaseInfo>> SearchPlayer(std::string idCode);
+    // By code or id; an old code can stand for several players. If nobody is found, the player has been told why.
+    Task<Users> SearchPlayers(std::string idCode);
     // A refresh asks for other players. The callback gets an empty list if the request failed.
     void RequestRefreshRecommendFriends(bool isRefresh, Delegate<void(const Users&)> onLoaded);
     // The server's time in seconds from which the player may ask for other recommendations.
@@ -109,7 +109,7 @@ private:
     Subscription newDay_;
     Subscription retry_;
     bool hasLists_ = false; // this login has brought them
-    int32_t listLoad_ = 0; // the latest request; replies to earlier ones are dropped
+    int32_t listLoad_ = 0;  // the latest request; replies to earlier ones are dropped
     int32_t energyLoad_ = 0;
     int64_t lastFindTime_ = 0;
     int64_t lastManualRefresh_ = 0;

@@ -68,12 +68,32 @@ public:
         constexpr int NoQuality = 6;
         Fill(desc);
         figure_->m_ctrlQuality->SetSelectedIndex(desc.quality ? static_cast<int>(*desc.quality) : NoQuality);
-        figure_->m_anim->Play();
+        if (IsName(desc)) name_ = desc.text;
+        Rise();
     }
 
     bool IsDone() const override { return !figure_->m_anim->IsPlaying() || figure_->IsDisposed(); }
 
+    bool CountUp(const BattleFigureDesc& desc) override {
+        if (secondsToRise_ <= 0 || !IsName(desc) || desc.text != name_ || !IsOwnedBy(desc.ownerID)) return false;
+        ShowTemplate(2, *figure_->m_text, Format("{0} ×{1}", name_, ++count_));
+        Rise();
+        return true;
+    }
+
 private:
+    // Tokens show an amount instead of a name, or after it.
+    static bool IsName(const BattleFigureDesc& desc) {
+        if (desc.style != FigureStyle::GetItem || desc.text.empty()) return false;
+        const char last = desc.text.back();
+        return last < '0' || last > '9';
+    }
+    // A name waits a moment for more of its kind.
+    void Rise() {
+        secondsToRise_ = name_.empty() ? 0 : 0.4f;
+        figure_->m_anim->Play(1, secondsToRise_);
+    }
+    void Animate(float seconds) override { secondsToRise_ -= seconds; }
     void Fill(const BattleFigureDesc& desc) {
         switch (desc.style) {
         case FigureStyle::PlayerHurt:
@@ -97,6 +117,9 @@ private:
     }
 
     PooledComponent<UI_FigureSlender> figure_;
+    std::string name_; // of a gained item
+    int32_t count_ = 1;
+    float secondsToRise_ = 0;
 };
 
 } // namespace

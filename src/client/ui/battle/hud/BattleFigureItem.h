@@ -22,6 +22,8 @@ public:
 
     void Update(float seconds);
     virtual bool IsDone() const = 0;
+    // The name of a gained item counts up when the same one is gained again. Returns false if this isn't that name.
+    virtual bool CountUp([[maybe_unused]] const BattleFigureDesc& desc) { return false; }
     // The same owner and the same kind.
     bool StacksWith(const BattleFigureItemBase& other) const;
     // How far this new figure starts above the lower edge of an earlier one.
@@ -32,6 +34,7 @@ public:
 protected:
     BattleFigureItemBase(const BattleFigureDesc& desc, platform::ui::Component& comp, platform::ui::Component& parent);
     virtual void Animate([[maybe_unused]] float seconds) {}
+    bool IsOwnedBy(int32_t ownerID) const { return ownerID_ == ownerID; }
 
 private:
     void Place();

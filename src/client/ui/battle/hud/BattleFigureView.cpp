@@ -28,6 +28,8 @@ void BattleFigureView::OnHide() {
 }
 
 void BattleFigureView::OnCreateNumeric(const BattleFigureDesc& desc) {
+    for (const auto& figure : activeItems_)
+        if (figure->CountUp(desc)) return;
     auto figure = BattleFigureItemBase::Go(desc, *ContentPanel());
     if (!figure) return;
     if (!desc.linearTrace)

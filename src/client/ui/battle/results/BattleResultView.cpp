@@ -8,6 +8,7 @@
 #include "client/ui/battle/results/DefeatAdvice.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "config/OrEmpty.h"
 #include "config/records/LevelDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
@@ -50,7 +51,8 @@ void BattleResultView::OnBind(ui::Component& pane) {
 void BattleResultView::OnShow() {
     FGUIBase::OnShow();
     screenClicked_ = false;
-    const config::LevelDefine& level = *Maybe(battle::RGDataManager::Instance().RGData->GetLevelConfig());
+    // An interrupted run may be of a level that has left the tables.
+    const config::LevelDefine& level = config::OrEmpty(battle::RGDataManager::Instance().RGData->GetLevelConfig());
     if (AdventureController::Instance().IsPassed) return ShowVictory(level);
     ShowDefeat(level, Param<std::vector<int32_t>>(0));
 }

@@ -21,6 +21,7 @@
 #include "client/run/RetryPrompt.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/ScopedPause.h"
+#include "client/run/UnsettledResults.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "client/ui/battle/revive/ReviveSelectionPopupView.h"
@@ -78,7 +79,10 @@ std::pair<int32_t, int32_t> OwnHeroAndRevivals() {
 // The saved run still holds the death, so nothing is gained without paying.
 void LeaveUnpaidRun() {
     RogueLikeGame& game = RogueLikeGame::Instance();
-    if (RunData().IsSinglePlayerMode()) return game.LeaveUnsettled();
+    if (RunData().IsSinglePlayerMode()) {
+        UnsettledResults::KeepCurrent(QuitReason::Die);
+        return game.LeaveUnsettled();
+    }
     game.RequestQuit(QuitReason::Manual, false);
 }
 
@@ -313,6 +317,7 @@ Task<bool> ResurgenceController::Report(const Decision& decision) {
     const PendingSave save =
         breakPoints.GenBreakPointMsg(battle::BreakPointType::Resurgence, {}, battle::GameStatus::End);
     if (save.normalItem) request.Items.push_back(*save.normalItem);
+    breakPoints.SaveBeforeReport(save);
 
     const TaskSource<bool> answer;
     const auto onReply = [answer, decision, save](const auto& reply) {

@@ -97,10 +97,13 @@ void UI_BtnRegionDifficultyReward::Refresh(int idx, const config::RegionDifficul
     const int32_t need = quest && quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : 0;
     const bool isReached = curDpNum >= need;
     const auto& queue = AdventureController::Instance().RewardViewDataQueue;
-    const bool isWaiting = isReached && std::ranges::count(queue, QuestID, &RewardViewData::QuestId) > 0;
+    // Unclaimed after a refusal, or claimed and not shown yet.
+    const bool isClaimed = quest && quest->State() == config::QuestState::Rewarded;
+    const bool isWaiting =
+        isReached && (!isClaimed || std::ranges::count(queue, QuestID, &RewardViewData::QuestId) > 0);
     if (isWaiting && !m_Ani_CanReward->IsPlaying()) m_Ani_CanReward->PlayLoop();
     if (!isWaiting && m_Ani_CanReward->IsPlaying()) m_Ani_CanReward->Stop();
-    const config::List<config::Text> icons = isReached ? rdDefine.ReceivedIcon : rdDefine.UnclaimedIcon;
+    const config::List<config::Text> icons = isReached && isClaimed ? rdDefine.ReceivedIcon : rdDefine.UnclaimedIcon;
     m_LoaderImg->SetUrl(idx < icons.Count() ? FindIconUrl("Level", icons[idx]) : std::string());
     m_CtrlState->SetSelectedIndex(isWaiting ? BoxWaiting : isReached ? BoxReached : BoxNotReached);
     UiToolkitExtension::Set(m_TxtRequireNum, need);

@@ -66,14 +66,6 @@ void GrantStarReward(const config::RegionDifficultyDefine& row, int32_t questID,
     AdventureController::Instance().RewardViewDataQueue.push_back(std::move(entry));
 }
 
-void OnStarBoxClicked(ui::EventContext& context) {
-    const Maybe<QuestData> quest = QuestController::Instance().GetQuestData(context.Data<StarBox>()->QuestID);
-    if (!quest || !quest->QuestCfg()) return;
-    if (quest->State() == QuestState::Rewarded) return MessageBoxView::ShowTips(config::MessageType::RewardHasReceived);
-    if (quest->State() == QuestState::Complete) return EngineLog::Error(Format("未处理状态: {0}", quest->State()));
-    GeneralPreviewRewardWnd::Show(quest->GetRewards(), LocalizedStr(quest->QuestCfg()->DecText));
-}
-
 } // namespace
 
 RegionMainView::RegionMainView() = default;
@@ -121,7 +113,7 @@ void RegionMainView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::Level::UI_RegionMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&RegionMainView::CloseSelf>(this));
     main_->m_BtnRankEntry->OnClick().Set([] { PublicRankView::Show(config::PublicRankType::LevelProgress); });
-    main_->m_ListRegionDiffReward->OnClickItem().Set(&OnStarBoxClicked);
+    main_->m_ListRegionDiffReward->OnClickItem().Set(Bind<&RegionMainView::OnStarBoxClicked>(this));
     main_->m_ListLevelItems->OnClickItem().Set(Bind<&RegionMainView::OnLevelItemClicked>(this));
     main_->m_ListLevelItems->OnScroll().Set(Bind<&RegionMainView::PlaceGuidePointer>(this));
     main_->m_in->SetHook("Start", Bind(this, [this] {
@@ -303,6 +295,26 @@ void RegionMainView::RefreshRegionDifficultyRewardState() {
     int index = 0;
     for (const auto& box : UiComponentExtension::GetChildren<StarBox>(*main_->m_ListRegionDiffReward))
         box->Refresh(index++, *StarRewardsOf(regionData_->ID, curDifficultType_), curDpNum_);
+}
+
+void RegionMainView::OnStarBoxClicked(ui::EventContext& context) {
+    const Maybe<QuestData> quest = QuestController::Instance().GetQuestData(context.Data<StarBox>()->QuestID);
+    if (!quest || !quest->QuestCfg()) return;
+    if (quest->State() == QuestState::Rewarded) return MessageBoxView::ShowTips(config::MessageType::RewardHasReceived);
+    if (curDpNum_ >= quest->QuestCfg()->CompleteQuestCondition) return ClaimStarReward(quest->ID);
+    GeneralPreviewRewardWnd::Show(quest->GetRewards(), LocalizedStr(quest->QuestCfg()->DecText));
+}
+
+// The map has tried it while it opened, and was refused.
+void RegionMainView::ClaimStarReward(int32_t questID) {
+    const auto row = StarRewardsOf(regionData_->ID, curDifficultType_);
+    const Action show = Shown().Guard([this] { Shown().Run(ShowDifficultyRewards()); });
+    const auto onRewarded = [row, show](int32_t id, const StuffData::Stuffs& items) { // also if the map has closed
+        GrantStarReward(*row, id, items);
+        show();
+    };
+    const auto claim = [questID, onRewarded] { QuestController::Instance().RequestRewardQuest(questID, onRewarded); };
+    QuestController::Instance().RequestSyncQuest({questID}, claim);
 }
 
 // --- levels

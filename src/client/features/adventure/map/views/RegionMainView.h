@@ -59,6 +59,8 @@ private:
     void ShowDpNum();
     void RefreshRegionDifficultyReward();
     void RefreshRegionDifficultyRewardState();
+    void OnStarBoxClicked(ui::EventContext& context);
+    void ClaimStarReward(int32_t questID);
 
     void RefreshLevels();
     std::vector<Ref<LevelItem>> LevelItems() const;

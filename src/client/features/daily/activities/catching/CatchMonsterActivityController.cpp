@@ -68,6 +68,12 @@ void CatchMonsterActivityData::OnClickEntry() {
     CatchMonsterMainWnd::Show();
 }
 
+void CatchMonsterActivityController::OnModuleUninitialize() {
+    activityData_ = nullptr;
+    LastRegionID = 0;
+    MonsterID2NewDict.Clear();
+}
+
 void CatchMonsterActivityController::OnAddScheduleActivity(ScheduleActivityData& data) {
     const auto module = data.GetActivityModule<ActivityModuleCatchMonster>();
     if (module && !module->Regions().empty())

@@ -80,7 +80,7 @@ public:
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<CatchMonsterModel>(); }
-    void OnModuleUninitialize() override { activityData_ = nullptr; }
+    void OnModuleUninitialize() override;
     void StartFight(int32_t regionID);
 
     Ref<CatchMonsterModel> model_ = Make<CatchMonsterModel>();

@@ -11,8 +11,10 @@
 #include "client/ui/common/ChildRules.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FillList.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "config/enums/MessageType.h"
 #include "config/enums/RefreshType.h"
 #include "config/records/ActivityScheduleDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -29,10 +31,18 @@ namespace {
 class ScheduleFriendGiftsAndDemandsActivityHelper final
     : public ActivityWndHelperOf<ActivityModuleFriendGiftsAndDemands> {
 public:
-    using ActivityWndHelperOf::ActivityWndHelperOf;
+    // The friends may have asked and given since the last visit.
+    ScheduleFriendGiftsAndDemandsActivityHelper(ui::Component& com, ActivityModuleFriendGiftsAndDemands& data)
+        : ActivityWndHelperOf(com, data) {
+        if (data.IsActive())
+            FodderCollectionActivityController::Instance().RequestRefreshFriendGiftsAndDemandsData(data);
+    }
 
 private:
     enum ButtonPage { Ask, Waiting, Collect, Give };
+
+    // After the activity's end, tells the player and returns false.
+    bool IsStillOpen() const;
 
     void Fill() override;
     void FillDemand(ui::Component& item, const DemandsRequest* request, bool isSelf);
@@ -42,6 +52,12 @@ private:
     void OnGiveClicked(const DemandsRequest& request);
 };
 ACTIVITY_WND_HELPER(ScheduleFriendGiftsAndDemandsActivityHelper)
+
+bool ScheduleFriendGiftsAndDemandsActivityHelper::IsStillOpen() const {
+    if (Data().IsActive()) return true;
+    MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
+    return false;
+}
 
 void ScheduleFriendGiftsAndDemandsActivityHelper::Fill() {
     const config::ActivityScheduleDefine& schedule = Data().Parent.ScheduleDefine;
@@ -113,6 +129,7 @@ void ScheduleFriendGiftsAndDemandsActivityHelper::FillOwnButton(ui::Component& b
     TrySelectPage(button, "CtrlState", !own ? Ask : own->IsComplete ? Collect : Waiting);
     if (own && own->IsComplete) {
         button.OnClick().Set(Bind(this, [this] {
+            if (!IsStillOpen()) return;
             if (Data().DemandTimes >= Data().MaxDemandTimes()) return GAME_ERROR("未实现-飘字提示-今日领取已达上限");
             FodderCollectionActivityController::Instance().Reward(Data());
         }));
@@ -134,12 +151,14 @@ void ScheduleFriendGiftsAndDemandsActivityHelper::FillFriendButton(ui::Component
 }
 
 void ScheduleFriendGiftsAndDemandsActivityHelper::OnDemandClicked(int32_t index) {
+    if (!IsStillOpen()) return;
     if (Data().SelfRequest) return GAME_ERROR("未实现-飘字提示-前一个索要请求未结束");
     if (Data().DemandTimes >= Data().MaxDemandTimes()) return GAME_ERROR("未实现-飘字弹窗-今日领取已达上限");
     FodderCollectionActivityController::Instance().CreateNewSelfRequest(Data(), index);
 }
 
 void ScheduleFriendGiftsAndDemandsActivityHelper::OnGiveClicked(const DemandsRequest& request) {
+    if (!IsStillOpen()) return;
     if (Data().GiftTimes >= Data().MaxGiftTimes()) return GAME_ERROR("未实现-飘字提示-今日赠送已达上限");
     if (!SettlementController::Instance().IsEnough(Data().GoodsOf(request)))
         return GAME_ERROR("未实现-飘字提示-未拥有该物品,赠送失败");

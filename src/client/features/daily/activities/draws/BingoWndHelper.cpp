@@ -161,7 +161,8 @@ Task<> ScheduleDrawActivityHelper_Bingo::Draw(int32_t card) {
 Task<> ScheduleDrawActivityHelper_Bingo::Reveal(ActivityModuleDraw::Turned turned) {
     const Subscription mask = ClickMaskWnd::ShowWhile();
     const Subscription show([turned, paysLines = PicksByChance()] {
-        if (turned.CompletesLine && paysLines)
+        const bool hasLinesOfLastBoard = turned.Prizes.size() > 1;
+        if (hasLinesOfLastBoard || (turned.CompletesLine && paysLines))
             RewardFlow::Show(turned.Prizes);
         else
             FlyStuffEffect::Instance().PlayRewardEffect(turned.Prizes);

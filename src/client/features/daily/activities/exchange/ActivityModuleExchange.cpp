@@ -83,9 +83,10 @@ Maybe<ActivityModuleExchange::ExchangeData> ActivityModuleExchange::Find(int32_t
 }
 
 Maybe<const ActivityModuleExchange::ExchangeData> ActivityModuleExchange::CompositeExchange() const {
-    const auto found = std::ranges::find_if(
-        exchanges_, [](const ExchangeData& exchange) { return !exchange.Define.ResetExchangeID.empty(); });
-    return found == exchanges_.end() ? nullptr : &*found;
+    const auto last = std::find_if(exchanges_.rbegin(), exchanges_.rend(), [](const ExchangeData& exchange) {
+        return !exchange.Define.ResetExchangeID.empty();
+    });
+    return last == exchanges_.rend() ? nullptr : &*last;
 }
 
 // --- exchanging

@@ -44,9 +44,14 @@ void HallEntryExpandView::OnShow() {
 
 void HallEntryExpandView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
-    if (cmd.Cmd != UICMD::RefreshActivity || Param<EntryType>(0) != EntryType::Activity) return;
-    Activities().InitByHallEntryExpandView();
-    if (Activities().m_ListEntry->NumChildren() == 0) CloseSelf();
+    const auto type = Param<EntryType>(0);
+    if (cmd.Cmd == UICMD::RefreshActivity && type == EntryType::Activity) {
+        Activities().InitByHallEntryExpandView();
+        if (Activities().m_ListEntry->NumChildren() == 0) CloseSelf();
+    } else if (cmd.Cmd == UICMD::RefreshHallViewEntryList && type == EntryType::GiftBag) { // an offer may have ended
+        GiftBags().InitByHallEntryExpandView();
+        if (GiftBags().m_ListEntry->NumChildren() == 0) CloseSelf();
+    }
 }
 
 void HallEntryExpandView::OnHide() {

@@ -41,9 +41,9 @@ GiftBagFirstChargeController& Charges() {
     return GiftBagFirstChargeController::Instance();
 }
 
-// The gift itself and at most two amounts.
+// The gift itself and at most two amounts, which count every payment, also if the gift hasn't been bought.
 int32_t TabsOfFirstCharge() {
-    if (!Charges().FirstChargeData().IsCharged) return 1;
+    if (!Charges().FirstChargeData().IsCharged && CharacterController::Instance().TotalChargeAmount() <= 0) return 1;
     return 1 + std::min(GiftBagFirstChargeController::Define().CumulativeRechargeGrade.Count(), 2);
 }
 
@@ -94,7 +94,11 @@ ui::GiftBagFirstCharge::UI_CatalogueLabel& GiftBagFirstChargeView::Tab(int32_t i
 }
 
 int32_t GiftBagFirstChargeView::FirstTabToClaim(int32_t tabs) const {
-    if (!Charges().FirstChargeData().IsAllRewarded()) return 0;
+    const GiftBagFirstChargeData& gift = Charges().FirstChargeData();
+    if (!gift.CanGetReward())
+        for (int32_t idx = 1; idx < tabs; idx++)
+            if (Charges().CanGetAccReward(idx - 1)) return idx;
+    if (!gift.IsAllRewarded()) return 0;
     for (int32_t idx = 1; idx < tabs; idx++)
         if (!Charges().IsAccRewarded(idx - 1)) return idx;
     return 0;
@@ -178,7 +182,7 @@ void GiftBagFirstChargeView::OnBuyBtnCall() {
                               id = commodity->ID](const StuffData::Stuffs& bought) {
         Charges().CompleteFirstChargePurchase(id);
         Charges().RecordAutoEjectTime(); // the player is looking at it
-        Charges().ReqRewardFirstCharge(0, [view, bought](const StuffData::Stuffs& claimed) {
+        const auto show = [view, bought](const StuffData::Stuffs& claimed) {
             StuffData::Stuffs all = bought;
             all.insert(all.end(), claimed.begin(), claimed.end());
             all = ItemUtility::OverlayStuffDataList(all);
@@ -186,7 +190,8 @@ void GiftBagFirstChargeView::OnBuyBtnCall() {
                 view->ShowRewards(all);
             else
                 RewardFlow::Show(all, {}, RewardFlow::Window::FirstChargeReward);
-        });
+        };
+        Charges().ReqRewardFirstCharge(0, show, [show] { show({}); });
     };
     const PurchaseFailedReason reason = ShopController::Instance().Purchase(*commodity, 0, onPurchased);
     if (reason != PurchaseFailedReason::None) Tips::ShowTips(reason, commodity, 0);

@@ -36,8 +36,7 @@ void BigMonthCardCommodityDecorator::OnInitializeComponent() {
     const Action buy = Bind(this, [this] { scope_.Run(Purchase()); });
     GetComponent<ui::Button>("BtnBuy")->OnClick().Set(buy);
     if (const auto free = Component()->GetChild("BtnFree")) free->OnClick().Set(buy);
-    GetComponent<ui::Button>("BtnGet")->OnClick().Set(
-        Bind(this, [this] { SubscribeController::Instance().RequestDailyReward(card_->ID); }));
+    GetComponent<ui::Button>("BtnGet")->OnClick().Set(Bind(this, [this] { Claim(); }));
 }
 
 void BigMonthCardCommodityDecorator::OnHide() {
@@ -97,10 +96,13 @@ void BigMonthCardCommodityDecorator::RefreshCD() {
 }
 
 void BigMonthCardCommodityDecorator::RefreshState() {
-    enum State { Buy, Claim, Active, LastDay };
+    enum State { Buy, Claimable, Active, LastDay };
     const int32_t days = card_->GetAccumulationRewardTimes();
     const bool isActive = card_->InDuration();
-    SelectPage(GetController("CtrlState"), days >= 1 ? Claim : !isActive ? Buy : card_->IsLastDay() ? LastDay : Active);
+    SelectPage(GetController("CtrlState"), card_->CanRewarded() ? Claimable
+                                           : !isActive          ? Buy
+                                           : card_->IsLastDay() ? LastDay
+                                                                : Active);
     const auto claim = GetComponent<ui::Subscription::UI_BtnGet2>("BtnGet");
     SelectPage(claim->m_CtrlRewardDays, days > 1);
     UiToolkitExtension::RefreshValue(claim->m_TxtRewardDays, "Day", days);
@@ -140,6 +142,13 @@ void BigMonthCardCommodityDecorator::RefreshList() {
         dynamic_cast<UI_PrivilegeItem2&>(*list->AddItemFromPool(UI_PrivilegeItem2::URL)).Refresh(*card_, type_);
     dynamic_cast<UI_DailyRewardItem2&>(*list->AddItemFromPool(UI_DailyRewardItem2::URL)).Refresh(*card_, type_);
     list->ResizeToFit();
+}
+
+// The days first, then the rewards for many claims, which have no rows of their own here.
+void BigMonthCardCommodityDecorator::Claim() {
+    SubscribeController& cards = SubscribeController::Instance();
+    if (card_->GetAccumulationRewardTimes() > 0) return cards.RequestDailyReward(card_->ID);
+    if (const auto reward = card_->AccRewardToClaim()) cards.RequestAccTimesReward(card_->ID, *reward);
 }
 
 Task<> BigMonthCardCommodityDecorator::Purchase() {

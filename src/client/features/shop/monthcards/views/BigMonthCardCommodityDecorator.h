@@ -22,6 +22,7 @@ private:
     void RefreshState();
     void RefreshBuyBtn();
     void RefreshList();
+    void Claim();
     Task<> Purchase();
 
     BigMonthCardType type_{};

@@ -83,11 +83,11 @@ void PackageShopView::OnShow() {
     SelectPage(main_->m_CtrlShowTip, 0);
     Shown().Add(SwitchManager::Instance().Add(
         main_->m_BtnInfo, Bind(this, [this](bool isOn) { SelectPage(main_->m_CtrlShowTip, isOn); })));
-    // The activity may begin while the window is open.
+    // The activity may begin or end while the window is open.
     Shown().Add(TimeEventController::Every(1, Bind(this, [this] {
                                                const auto activity = PackageShopController::Instance().ActivityData();
-                                               if (activity && main_->m_CtrlShowCumulative->SelectedIndex() == 0)
-                                                   RefreshComCumulative();
+                                               const bool isShown = main_->m_CtrlShowCumulative->SelectedIndex() != 0;
+                                               if (isShown != (activity != nullptr)) RefreshComCumulative();
                                            })));
     main_->m_in->Play();
     const bool hasPremiumCoins = TokenController::Instance().GetToken(config::Token::VorlaCoin) >= 1;

@@ -123,11 +123,11 @@ void UI_AddFriendsTab::InitBtnRefresh() {
 
 Task<> UI_AddFriendsTab::Find() {
     const int load = load_;
-    const Ref<UserBaseInfo> user = co_await FriendsController::Instance().SearchPlayer(m_TInput->Text());
-    if (!user || load != load_) co_return;
+    const Users found = co_await FriendsController::Instance().SearchPlayers(m_TInput->Text());
+    if (found.empty() || load != load_) co_return;
     load_++;
     m_CtrlResultType->SetSelectedIndex(static_cast<int>(Result::Found));
-    Show({user});
+    Show(found);
 }
 
 void UI_AddFriendsTab::Show(Users users) {
@@ -144,13 +144,12 @@ void UI_AddFriendsTab::AddButton(UI_ComSliceItem& row) {
     const bool isRecommended = m_CtrlResultType->SelectedIndex() == static_cast<int>(Result::Recommended);
     const auto button = row.AddButton<UI_BtnFriendRequest>();
     button->SetEnabled(!isRecommended || !friends.IsRecommendAsked(user->UID));
-    button->OnClick().Set(Bind(this, [this, user, isRecommended, button] {
-        if (isRecommended) {
-            button->SetEnabled(false);
-            FriendsController::Instance().MarkRecommendAsked(user->UID);
-        }
-        const auto redraw = [this] { Show(users_); }; // a friend has no button
-        FriendsController::Instance().TryMakeFriend(user, Bind(this, redraw), true);
+    button->OnClick().Set(Bind(this, [this, user, isRecommended] {
+        const auto onAsked = [this, uid = user->UID, isRecommended] {
+            if (isRecommended) FriendsController::Instance().MarkRecommendAsked(uid);
+            Show(users_); // a friend has no button
+        };
+        FriendsController::Instance().TryMakeFriend(user, Bind(this, onAsked), true);
     }));
 }
 

@@ -7,7 +7,6 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/racing/BossRushController.h"
 #include "client/features/adventure/racing/RacingController.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
@@ -400,15 +399,16 @@ void BaseRacingController::PayForMopUp(int32_t count, int32_t levelID) {
         if (count > remaining) EngineLog::Error(Format("扫荡次数大于了剩余扫荡次数, count: {0}", count));
         return model_->SetFreeMopUpRemaining(remaining - count);
     }
-    KnapsackController& bag = KnapsackController::Instance();
+    SettlementController& settlement = SettlementController::Instance();
     const Ref<LevelData> level = AdventureController::Instance().GetLevelData(levelID);
-    bag.Use(config::GoodsType::Token, static_cast<int32_t>(level->EnergyCostType()), level->ActualEnergyCost() * count,
-            ItemChangeReason::LevelSettleConsume);
+    settlement.CostStuff(*StuffFactory::GenerateToken(level->EnergyCostType(), level->ActualEnergyCost() * count),
+                         ItemChangeReason::LevelSettleConsume);
     const config::GlobalDefine& global = *config::Global::Define();
     const auto& types = global.*traits_.MopUpCostGoodsTypes;
     for (int32_t i = 0; i < types.Count(); i++)
-        bag.Use(types[i], (global.*traits_.MopUpCostIDList).Get(i), (global.*traits_.MopUpCostNumList).Get(i) * count,
-                ItemChangeReason::LevelSettleConsume);
+        settlement.CostStuff(*StuffFactory::Generate(types[i], (global.*traits_.MopUpCostIDList).Get(i),
+                                                     (global.*traits_.MopUpCostNumList).Get(i) * count),
+                             ItemChangeReason::LevelSettleConsume);
 }
 
 } // namespace client

@@ -4,9 +4,9 @@
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/weapons/Weapon.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/features/items/cards/CultivatePopupInfoHelper.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/records/AffixesDefine.h"
@@ -24,11 +24,11 @@ void FillUpgradeCosts(ui::List* list, const StuffData::Stuffs& costs) {
     StuffData::Stuffs due = costs;
     std::erase_if(due, [](const Ref<StuffData>& cost) { return cost->Num < 1 || !cost->IsConfigured(); });
     const auto fill = [](Row& row, const Ref<StuffData>& cost) {
-        const KnapsackController& bag = KnapsackController::Instance();
+        const SettlementController& settlement = SettlementController::Instance();
         row.m_Icon->SetUrl(cost->Icon(IconType::MiniIcon));
         UiToolkitExtension::RefreshValue(row.m_TxtNeedNum, "value", UiFormatExtension::ToAbbr(cost->Num));
-        row.m_TxtNum->SetText(UiFormatExtension::ToAbbr(bag.GetNum(cost->Type, cost->ID)));
-        SelectPage(row.m_CtrlEnough, bag.IsEnough(*cost));
+        row.m_TxtNum->SetText(UiFormatExtension::ToAbbr(settlement.GetNum(*cost)));
+        SelectPage(row.m_CtrlEnough, settlement.IsEnough(*cost));
     };
     FillList<Row>(list, due, fill, {.url = Row::URL});
 }

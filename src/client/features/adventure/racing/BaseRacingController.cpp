@@ -12,6 +12,7 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/items/tokens/TokenData.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/unlocks/LevelUnlocker.h"

@@ -37,8 +37,8 @@ TEST_F(NewCharacterTest, TheWorldsLevelFollowsTheAccounts) {
     const auto& rows = config::DataTableManager::Instance().ConfigData()->WorldGrow;
     for (const config::WorldGrowDefine& row : rows) {
         EXPECT_EQ(CharacterController::GetWorldLvByCharacterLv(row.UnlockNeedCharacterLv), row.ID);
-        if (row.ID > 1)
-            EXPECT_EQ(CharacterController::GetWorldLvByCharacterLv(row.UnlockNeedCharacterLv - 1), row.ID - 1);
+        if (row.ID == 1) continue;
+        EXPECT_EQ(CharacterController::GetWorldLvByCharacterLv(row.UnlockNeedCharacterLv - 1), row.ID - 1);
     }
 }
 

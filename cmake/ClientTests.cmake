@@ -22,7 +22,7 @@ function(client_tests)
   endforeach()
 
   # The tools that drive the whole client.
-  foreach(tool tour monkey campaign together)
+  foreach(tool tour monkey campaign together year)
     sources_in(sources ${root}/tests/${tool})
     batched(sources ${tool} 12 ${sources})
     add_executable(${tool} ${sources})
@@ -37,6 +37,7 @@ function(client_tests)
   target_link_libraries(tour PRIVATE z)
   add_test(NAME tour COMMAND tour WORKING_DIRECTORY ${root})
   add_test(NAME campaign COMMAND campaign WORKING_DIRECTORY ${root})
+  add_test(NAME year COMMAND year 1 21 WORKING_DIRECTORY ${root})
   add_test(NAME monkey COMMAND monkey 1 400 WORKING_DIRECTORY ${root})
   add_test(NAME together COMMAND together 1 1 WORKING_DIRECTORY ${root})
 

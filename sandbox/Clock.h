@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 namespace sandbox {
 
@@ -15,6 +16,10 @@ public:
     // Returns the number of the game day that contains the time.
     static int64_t DayOf(int64_t seconds) { return (seconds + (Zone - DayRefreshHour) * 3600) / 86400; }
     static int64_t StartOf(int64_t day) { return day * 86400 - (Zone - DayRefreshHour) * 3600; }
+    // Midnight of the calendar day that contains the time.
+    static int64_t Midnight(int64_t seconds) { return (seconds + Zone * 3600) / 86400 * 86400 - Zone * 3600; }
+    // The seconds since midnight of a text such as "21:00".
+    static int64_t TimeOfDay(std::string_view text);
     // 0 is Sunday.
     static int32_t WeekdayOf(int64_t day) { return static_cast<int32_t>((day + 4) % 7); }
     static void Advance(int64_t seconds);

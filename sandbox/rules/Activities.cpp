@@ -6,6 +6,7 @@
 #include "sandbox/Players.h"
 #include "sandbox/rules/BattlePass.h"
 #include "sandbox/rules/Draws.h"
+#include "sandbox/rules/Mail.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Unlocks.h"
 
@@ -72,35 +73,20 @@ bool IsOpen(const ActivityGlobalData& schedule, const config::RelativeOpenDateIn
     return window.EndWithActivity || now < schedule.BeginTimestamp + window.RelativeEndDate * Day;
 }
 
-// Removes a challenge's tokens when it restarts.
-void DropTokens(Account& account, int32_t challengeId) {
-    const auto challenge = Tables().GetChallengeActivityByID(challengeId);
-    if (!challenge) return;
-    const auto token = static_cast<int32_t>(challenge->TokenID);
+// Points that only count while a challenge is held.
+bool IsPoints(const Goods& goods) {
+    return goods.Type == GoodsType::Token && Contains(Tables().ChallengeActivity, goods.ID, [](const auto& challenge) {
+               return static_cast<int32_t>(challenge.TokenID);
+           });
+}
+
+bool IsCatchPoints(const Goods& goods) {
+    return goods.Type == GoodsType::Token && goods.ID == static_cast<int32_t>(Token::ActivityCatchMonsterPoint);
+}
+
+// Each challenge starts without points.
+void DropPoints(Account& account, int32_t token) {
     Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
-}
-
-void RestartQuests(Account& account, const auto& columns) {
-    for (const int32_t id : columns)
-        if (const auto column = Tables().GetQuestColByID(id))
-            for (const int32_t quest : column->QuestID) DropQuest(account, quest);
-}
-
-// Resets what remains of a module when it restarts.
-void StartOver(Account& account, ActivityModule kind, int32_t module) {
-    if (const auto challenge = Tables().GetChallengeActivityByID(module);
-        challenge && kind == ActivityModule::Challenge) {
-        DropTokens(account, module);
-        RestartQuests(account, challenge->QuestColID);
-        for (const int32_t quest : challenge->TokenQuestID) DropQuest(account, quest);
-    }
-    if (const auto quests = Tables().GetQuestActivityByID(module); quests && kind == ActivityModule::Quest)
-        RestartQuests(account, quests->QuestColID);
-    if (const auto calendar = Tables().GetSignActivityByID(module); calendar && kind == ActivityModule::Sign)
-        for (const int32_t quest : calendar->SignQuestID) DropQuest(account, quest);
-    if (const auto draw = Tables().GetRewardDrawByID(module); draw && kind == ActivityModule::RewardDraw)
-        for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2})
-            ForgetLuck(account, jackpot);
 }
 
 // Marks the next day in the calendar of each festival, once for each day on which the player logs in.
@@ -116,8 +102,112 @@ void SignFestivals(Account& account) {
     }
 }
 
+// --- what players leave behind
+
+// Filled during static initialisation; never freed.
+std::map<ActivityModule, LeftInModule::Collector>& Collectors() {
+    static auto* const collectors = new std::map<ActivityModule, LeftInModule::Collector>();
+    return *collectors;
+}
+
+void ClaimQuests(Account& account, const auto& quests, GoodsList& left) {
+    for (const int32_t quest : quests)
+        if (const auto reward = ClaimQuest(account, quest)) std::ranges::copy(*reward, std::back_inserter(left));
+}
+void ClaimColumns(Account& account, const auto& columns, GoodsList& left) {
+    for (const int32_t id : columns)
+        if (const auto column = Tables().GetQuestColByID(id)) ClaimQuests(account, column->QuestID, left);
+}
+
+// Gives the player the points in `left` for a moment, because they may complete further quests of the activity. Those
+// of a hunt also pay for things, and stay in `left`.
+void CountPoints(Account& account, GoodsList& left, GoodsList& points) {
+    for (const Goods& one : left)
+        if (IsPoints(one) || IsCatchPoints(one)) {
+            Give(account, {one});
+            points.push_back(one);
+        }
+    std::erase_if(left, IsPoints);
+}
+
+void ClaimChallenge(Account& account, int32_t id, GoodsList& left, GoodsList& points) {
+    const auto challenge = Tables().GetChallengeActivityByID(id);
+    if (!challenge) return;
+    ClaimColumns(account, challenge->QuestColID, left);
+    CountPoints(account, left, points);
+    ClaimQuests(account, challenge->TokenQuestID, left);
+}
+
+void SendLeft(Account& account, config::MailType type, int32_t activity, const GoodsList& left) {
+    if (!left.empty()) SendMail(account, type, left, base::Format(R"({{"ActivityId": "{0}"}})", activity));
+}
+
+// Sends what the player has earned in a festival that is over.
+void CloseFestival(Account& account, const ActivityGlobalData& festival) {
+    const auto row = Tables().GetActivityScheduleByID(festival.Id);
+    if (!row) return;
+    GoodsList left, points;
+    for (int32_t i = 0; i < row->ActivityModules.Count(); i++) {
+        if (row->ActivityModules[i] == ActivityModule::Challenge)
+            ClaimChallenge(account, row->ActivityID[i], left, points);
+        LeftInModule::Collect(account, row->ActivityModules[i],
+                              {festival.Id, row->ActivityID[i], festival.BeginTimestamp, festival.EndTimestamp}, left);
+        CountPoints(account, left, points);
+    }
+    Pay(account, points); // the client doesn't know of them
+    SendLeft(account, config::MailType::GlobalActivity, festival.Id, left);
+}
+
+// Another activity may have the same quests, and their rewards may wait.
+void RestartQuests(Account& account, const auto& quests, GoodsList& left) {
+    ClaimQuests(account, quests, left);
+    for (const int32_t quest : quests) DropQuest(account, quest);
+}
+void RestartColumns(Account& account, const auto& columns, GoodsList& left) {
+    for (const int32_t id : columns)
+        if (const auto column = Tables().GetQuestColByID(id)) RestartQuests(account, column->QuestID, left);
+}
+
+// Resets what remains of a module when it restarts.
+void StartOver(Account& account, ActivityModule kind, int32_t module, GoodsList& left) {
+    if (const auto challenge = Tables().GetChallengeActivityByID(module);
+        challenge && kind == ActivityModule::Challenge) {
+        DropPoints(account, static_cast<int32_t>(challenge->TokenID));
+        RestartColumns(account, challenge->QuestColID, left);
+        RestartQuests(account, challenge->TokenQuestID, left);
+    }
+    if (const auto quests = Tables().GetQuestActivityByID(module); quests && kind == ActivityModule::Quest)
+        RestartColumns(account, quests->QuestColID, left);
+    if (const auto calendar = Tables().GetSignActivityByID(module); calendar && kind == ActivityModule::Sign)
+        RestartQuests(account, calendar->SignQuestID, left);
+    if (const auto draw = Tables().GetRewardDrawByID(module); draw && kind == ActivityModule::RewardDraw)
+        for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2})
+            ForgetLuck(account, jackpot);
+}
+
+constexpr std::string_view Attended = "festivals attended";
+
+// Closes the festivals that have ended since the player was last here.
+void CloseFestivals(Account& account) {
+    std::vector<ActivityGlobalData> open;
+    for (const config::ActivityScheduleDefine& row : Tables().ActivitySchedule) {
+        const ActivityGlobalData festival = ScheduleOf(row.ID);
+        const int64_t now = Clock::Seconds();
+        if (festival.BeginTimestamp <= now && now < festival.EndTimestamp) open.push_back(festival);
+    }
+    const std::vector<ActivityGlobalData> attended = account.Get<AllGlobalActivityS2C>(Attended).Data;
+    const auto isSame = [](const ActivityGlobalData& a, const ActivityGlobalData& b) {
+        return a.Id == b.Id && a.BeginTimestamp == b.BeginTimestamp;
+    };
+    for (const ActivityGlobalData& festival : attended)
+        if (std::ranges::none_of(open, [&](const auto& one) { return isSame(one, festival); }))
+            CloseFestival(account, festival);
+    if (attended != open) account.Change<AllGlobalActivityS2C>(Attended).Data = open;
+}
+
 // Reports the festivals that have started or ended since the last report.
 void ReportFestivals(Account& account) {
+    CloseFestivals(account);
     const std::vector<ActivityGlobalData> known = account.Get<AllGlobalActivityS2C>().Data;
     std::vector<ActivityGlobalData>& reported = account.Change<AllGlobalActivityS2C>().Data;
     reported.clear();
@@ -130,8 +220,11 @@ void ReportFestivals(Account& account) {
             continue;
         }
         account.Push<MessageID::NewGlobalActivity>({.Data = festival});
+        GoodsList left;
         for (int32_t i = 0; i < row.ActivityModules.Count(); i++)
-            StartOver(account, row.ActivityModules[i], row.ActivityID[i]);
+            StartOver(account, row.ActivityModules[i], row.ActivityID[i], left);
+        std::erase_if(left, IsPoints);
+        SendLeft(account, config::MailType::GlobalActivity, row.ID, left);
     }
     SignFestivals(account);
 }
@@ -156,7 +249,58 @@ std::string QuestCountName(int32_t module) {
     return ProgressName(ActivityModule::Quest, module);
 }
 
+// Sends what the player has earned in an activity that is over.
+void CloseActivity(Account& account, const config::ActivityCollectionDefine& row) {
+    GoodsList left, points;
+    if (row.ActivityType == ActivityType::TurntableLottery) CollectTurntable(account, row.ID, left);
+    if (row.ActivityType == ActivityType::ChallengeActivity) ClaimChallenge(account, row.ActivityID, left, points);
+    if (const auto calendar = Tables().GetSignActivityByID(row.ActivityID);
+        calendar && row.ActivityType == ActivityType::SignActivity)
+        ClaimQuests(account, calendar->SignQuestID, left);
+    Pay(account, points);
+    SendLeft(account, config::MailType::LocalActivity, row.ID, left);
+}
+
+void CloseActivities(Account& account) {
+    const auto own = account.Get<InitGameActivityDataS2C>(Own).Activitys;
+    for (const auto& [id, activity] : own) {
+        const auto row = Tables().GetActivityCollectionByID(id);
+        if (!row || activity.IsClose || IsGoing(activity)) continue;
+        CloseActivity(account, *row);
+        account.Change<InitGameActivityDataS2C>(Own).Activitys[id].IsClose = true;
+    }
+}
+
 } // namespace
+
+bool LeftInModule::Register(ActivityModule kind, Collector collect) {
+    return Collectors().emplace(kind, collect).second;
+}
+
+void LeftInModule::Collect(Account& account, ActivityModule kind, const HeldModule& held, GoodsList& left) {
+    if (const auto found = Collectors().find(kind); found != Collectors().end())
+        found->second(account, held, ProgressName(kind, held.module, held.begin), left);
+}
+
+LEFT_IN_MODULE(Sign) {
+    if (const auto calendar = Tables().GetSignActivityByID(held.module))
+        ClaimQuests(account, calendar->SignQuestID, left);
+}
+
+// Rewarded quests count for the module's track of rewards.
+LEFT_IN_MODULE(Quest) {
+    const auto activity = Tables().GetQuestActivityByID(held.module);
+    if (!activity) return;
+    auto& count = account.Change<ActivityQuestData>(progress);
+    for (const int32_t id : activity->QuestColID)
+        if (const auto column = Tables().GetQuestColByID(id))
+            for (const int32_t quest : column->QuestID)
+                if (const auto reward = ClaimQuest(account, quest)) {
+                    count.Count++;
+                    std::ranges::copy(*reward, std::back_inserter(left));
+                }
+    CollectTiers(activity->QuestCumulativeID, count.Count, count.CumulativeRewards, left);
+}
 
 std::vector<OpenModule> OpenModules(ActivityModule kind) {
     std::vector<OpenModule> open;
@@ -185,7 +329,11 @@ bool IsRunning(ActivityModule kind, int32_t module) {
 std::string ProgressName(ActivityModule kind, int32_t module) {
     const auto open = OpenModules(kind);
     const auto found = std::ranges::find(open, module, &OpenModule::module);
-    return base::Format("{0} {1} since {2}", base::EnumName(kind), module, found == open.end() ? 0 : found->begin);
+    return ProgressName(kind, module, found == open.end() ? 0 : found->begin);
+}
+
+std::string ProgressName(ActivityModule kind, int32_t module, int64_t begin) {
+    return base::Format("{0} {1} since {2}", base::EnumName(kind), module, begin);
 }
 
 void BeginActivities(Account& account) {
@@ -240,6 +388,13 @@ QuestActivityRefreshInfo QuestsOfActivities() {
     return info;
 }
 
+void CollectTiers(int32_t track, int32_t reached, base::OrderedMap<int32_t, bool>& claimed, GoodsList& left) {
+    for (const config::ActivityCumulativeRewardDefine& row : Tables().ActivityCumulativeReward)
+        if (row.ID == track && row.NeedValue <= reached && !std::exchange(claimed[row.NeedValue], true))
+            std::ranges::copy(GoodsOf(row.RewardGoodsType, row.RewardGoodsID, row.RewardGoodsNum),
+                              std::back_inserter(left));
+}
+
 Code ClaimTier(Account& account, int32_t track, int32_t tier, int32_t reached, base::OrderedMap<int32_t, bool>& claimed,
                Refusal refusal, std::vector<Stuff>& granted) {
     const auto row = Tables().GetActivityCumulativeReward1(track, tier);
@@ -253,6 +408,7 @@ Code ClaimTier(Account& account, int32_t track, int32_t tier, int32_t reached, b
 
 NEW_DAY(Activities) {
     ReportFestivals(account);
+    CloseActivities(account);
     BeginActivities(account);
 }
 

@@ -172,6 +172,19 @@ ANSWER(ReqDrawCumulativeReward) {
                      {Code::DrawRewardTimesNotEnough, Code::DrawRewardAlreadyGot}, reply.Reward);
 }
 
+// Also the lines of a board that were completed and not claimed.
+LEFT_IN_MODULE(RewardDraw) {
+    const auto config = Tables().GetRewardDrawByID(held.module);
+    if (!config) return;
+    auto& draw = account.Change<DrawData>(progress);
+    CollectTiers(config->RewardDrawCumulativeID, draw.Count, draw.CumulativeRewards, left);
+    if (config->Type != RewardDrawType::ChooseBingo) return;
+    const int32_t side = SideOf(*config);
+    for (int32_t line = 0; line <= 2 * side; line++)
+        if (IsComplete(draw, side, line) && !std::exchange(draw.Bingo[line], true))
+            left.push_back(LineReward(*config, line));
+}
+
 // --- turntables
 
 ActivityTurntableLottery TurntablesOf(Account& account) {
@@ -185,6 +198,14 @@ ActivityTurntableLottery TurntablesOf(Account& account) {
                 turntables.Data[row.ID] = data;
             }
     return turntables;
+}
+
+void CollectTurntable(Account& account, int32_t collection, GoodsList& left) {
+    const auto row = Tables().GetActivityCollectionByID(collection);
+    const auto config = row ? Tables().GetPersonalActivitiesDrawByID(row->ActivityID) : nullptr;
+    if (!config) return;
+    TurntableLotteryData& data = account.Change<ActivityTurntableLottery>().Data[collection];
+    CollectTiers(config->RewardDrawCumulativeID, data.AccDrawCount, data.CumulativeRewards, left);
 }
 
 ANSWER(ReqTurntableLotteryDraw) {

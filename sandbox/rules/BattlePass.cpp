@@ -62,19 +62,18 @@ GoodsList MoreRewardOf(const config::BattlePassDefine& row, BattlePassGrade grad
     return {};
 }
 
-// Returns false if the reward was already claimed.
-bool ClaimLevel(Account& account, const Season& season, BattlePassGrade grade, int32_t level,
-                std::vector<Stuff>& granted) {
+// Adds the reward to `claimed`. Returns false if it was already claimed.
+bool ClaimLevel(Account& account, const Season& season, BattlePassGrade grade, int32_t level, GoodsList& claimed) {
     GradeData& state = ChangePass(account, season).GradeData[static_cast<int32_t>(grade)];
     const auto row = LevelOf(season, level);
     if (!row || !state.IsActive || state.LvReward.GetOr(level)) return false;
     state.LvReward[level] = true;
-    Give(account, RewardOf(*row, grade), granted);
+    std::ranges::copy(RewardOf(*row, grade), std::back_inserter(claimed));
     return true;
 }
 
 // At the last level, further experience gives a limited number of extra rewards.
-void ClaimMore(Account& account, const Season& season, std::vector<Stuff>& granted) {
+void ClaimMore(Account& account, const Season& season, GoodsList& claimed) {
     BattlePassActivityData& pass = ChangePass(account, season);
     const int32_t needed = season.pass->MoreRewardNeedExp;
     if (LevelOf(season, pass.Lv + 1) || needed <= 0) return;
@@ -85,8 +84,15 @@ void ClaimMore(Account& account, const Season& season, std::vector<Stuff>& grant
         GradeData& state = pass.GradeData[static_cast<int32_t>(grade)];
         if (!state.IsActive) continue;
         for (; state.MoreRewardTimes < pass.MoreLv; state.MoreRewardTimes++)
-            Give(account, MoreRewardOf(*season.pass, grade), granted);
+            std::ranges::copy(MoreRewardOf(*season.pass, grade), std::back_inserter(claimed));
     }
+}
+
+void ClaimAll(Account& account, const Season& season, GoodsList& claimed) {
+    const int32_t reached = ChangePass(account, season).Lv;
+    for (const BattlePassGrade grade : Grades)
+        for (int32_t level = 1; level <= reached; level++) ClaimLevel(account, season, grade, level, claimed);
+    ClaimMore(account, season, claimed);
 }
 
 } // namespace
@@ -154,27 +160,34 @@ ANSWER(ReqBuyBattlePassLevel) {
 
 ANSWER(ReqBattlePassLevelReward) {
     const Season season = CurrentSeason();
+    GoodsList claimed;
     if (!season.pass || !base::IsNamed(request.Grade) || request.Level > PassOf(account).Lv ||
-        !ClaimLevel(account, season, request.Grade, request.Level, reply.Reward))
+        !ClaimLevel(account, season, request.Grade, request.Level, claimed))
         return Code::BattlePassCantGetLvReward;
+    reply.Reward = Give(account, claimed);
     return Code::Success;
 }
 
 ANSWER(ReqBattlePassMoreReward) {
     const Season season = CurrentSeason();
-    if (!season.pass) return Code::BattlePassCantGetLvReward;
-    ClaimMore(account, season, reply.Reward);
+    GoodsList claimed;
+    if (season.pass) ClaimMore(account, season, claimed);
+    reply.Reward = Give(account, claimed);
     return reply.Reward.empty() ? Code::BattlePassCantGetLvReward : Code::Success;
 }
 
 ANSWER(ReqBattlePassAllReward) {
     const Season season = CurrentSeason();
     if (!season.pass) return Code::BattlePassCantGetLvReward;
-    for (const BattlePassGrade grade : Grades)
-        for (int32_t level = 1; level <= PassOf(account).Lv; level++)
-            ClaimLevel(account, season, grade, level, reply.Reward);
-    ClaimMore(account, season, reply.Reward);
+    GoodsList claimed;
+    ClaimAll(account, season, claimed);
+    reply.Reward = Give(account, claimed);
     return Code::Success;
+}
+
+LEFT_IN_MODULE(BattlePass) {
+    const Season season{Tables().GetBattlePassByID(held.module), progress};
+    if (season.pass) ClaimAll(account, season, left);
 }
 
 COMMAND(errands, "PLAYER NUM   adds experience to the battle pass, as so many daily errands do") {

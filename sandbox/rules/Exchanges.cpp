@@ -24,6 +24,14 @@ ActivityExchange ExchangesOf(Account& account) {
     return exchanges;
 }
 
+LEFT_IN_MODULE(Exchange) {
+    auto& exchanges = account.Change<ExchangeData>(progress);
+    for (const config::ExchangeActivityDefine& row : Tables().ExchangeActivity)
+        if (row.ID == held.module && row.ResetCumulativeID != 0)
+            CollectTiers(row.ResetCumulativeID, exchanges.CumulativeCount.GetOr(row.ExchangeID),
+                         exchanges.CumulativeReward[row.ExchangeID].Reward, left);
+}
+
 ANSWER(ReqExchange) {
     const auto row = Tables().GetExchangeActivity1(request.ActivityId, request.ExchangeId);
     if (!row || !IsRunning(config::ActivityModule::Exchange, request.ActivityId)) return Code::ExchangeNotOpen;

@@ -7,6 +7,7 @@
 #include "sandbox/Rooms.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Draws.h"
+#include "sandbox/rules/Hunts.h"
 #include "sandbox/rules/Idle.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Levels.h"
@@ -303,13 +304,8 @@ void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<
         Give(account, {Of(manual->TokenType, manual->StandardTokenNum)}, granted);
         for (int32_t n = 0; n < manual->StandardFodderID.Count(); n++)
             Give(account, GoodsType::Fodder, manual->StandardFodderID[n], manual->StandardFodderNum.Get(n), granted);
-        std::vector<int32_t> kinds;
-        for (const auto& [id, monster] : account.Get<StuffCollection>().Monster.OrEmpty().Own)
-            if (const auto caught = Tables().GetCatchMonsterItemByID(id);
-                caught && !Contains(kinds, caught->CatchMonsterManualID))
-                kinds.push_back(caught->CatchMonsterManualID);
         Happened(account, QuestOccasion::GainCatchMonsterItem,
-                 {{QuestConditionType::ManualUnlockCount, static_cast<int64_t>(kinds.size())}});
+                 {{QuestConditionType::ManualUnlockCount, KindsOfSeason(account)}});
     }
 }
 

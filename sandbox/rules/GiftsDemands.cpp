@@ -44,7 +44,19 @@ void AskAgain(Account& neighbour, const Demand& demand) {
         theirs = {.DemandIndex = DrawBetween(1, demand.config->DemandsGoodsID.Count())};
 }
 
+GoodsList Received(const config::FriendGiftsAndDemandsDefine& config, int32_t index) {
+    return {{config.DemandsGoodsType[index], config.DemandsGoodsID[index], AskedFor}};
+}
+
 } // namespace
+
+LEFT_IN_MODULE(FriendGiftsAndDemands) {
+    auto& own = account.Change<GetGiftsDemandsInfoS2C>(progress);
+    const auto config = Tables().GetFriendGiftsAndDemandsByID(held.module);
+    if (config && own.DemandCanReceive && own.DemandIndex > 0)
+        std::ranges::copy(Received(*config, own.DemandIndex - 1), std::back_inserter(left));
+    own = {};
+}
 
 ANSWER(GetGiftsDemandsInfo) {
     const Demand demand = Find(request.Id);
@@ -98,9 +110,7 @@ ANSWER(GiftsDemandsReceive) {
     if (!demand.config) return Code::GiftsDemandsNotOpen;
     GetGiftsDemandsInfoS2C& own = account.Change<GetGiftsDemandsInfoS2C>(demand.name);
     if (!own.DemandCanReceive) return Code::GiftsDemandsCannotReceive;
-    const int32_t index = own.DemandIndex - 1;
-    reply.Rewards =
-        Give(account, demand.config->DemandsGoodsType[index], demand.config->DemandsGoodsID[index], AskedFor);
+    reply.Rewards = Give(account, Received(*demand.config, own.DemandIndex - 1));
     own = {};
     account.CountToday(DemandsToday(request.Id), 1);
     return Code::Success;

@@ -131,7 +131,10 @@ Code Ascend(Account& account, int64_t uid, const std::vector<int64_t>& materials
         piece = FindPiece<Kind>(account, uid);
         const typename Kind::Piece* one = FindPiece<Kind>(account, material); // null if it was listed twice
         if (!one) return refusals.notFound;
-        const Code code = CheckMaterial<Kind>(account.Get<StuffCollection>(), *piece, needs, *one, refusals);
+        // Any better piece serves as well. Otherwise nothing could use up those at the top.
+        const bool isBetter = Kind::Ascension(*one) > needs.ascension;
+        const AscensionNeeds accepted = isBetter ? AscensionNeeds{.ascension = Kind::Ascension(*one)} : needs;
+        const Code code = CheckMaterial<Kind>(account.Get<StuffCollection>(), *piece, accepted, *one, refusals);
         if (code != Code::Success) return code;
         UseUp<Kind>(account, material, granted);
     }

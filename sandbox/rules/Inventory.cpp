@@ -4,6 +4,7 @@
 #include "sandbox/rules/Collection.h"
 #include "sandbox/rules/Energy.h"
 #include "sandbox/rules/Equipment.h"
+#include "sandbox/rules/Hunts.h"
 #include "sandbox/rules/Offers.h"
 #include "sandbox/rules/Quests.h"
 
@@ -197,8 +198,8 @@ void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector
         }
         [[fallthrough]];
     case GoodsType::Token:
-    case GoodsType::Fodder:
-    case GoodsType::Monster: AddTo(ChangeCount(account, type, id), num); break;
+    case GoodsType::Fodder: AddTo(ChangeCount(account, type, id), num); break;
+    case GoodsType::Monster: Catch(account, id, num); break;
     case GoodsType::CardRelic: own.Relic.Make().Own[id] = true; break;
     case GoodsType::CharacterPortrait: own.Character.Make().OwnPortrait[id] = {.Id = id, .Num = 1}; break;
     case GoodsType::CharacterAvatarframe: own.Character.Make().OwnAvatarFrame[id] = {.Id = id, .Num = 1}; break;

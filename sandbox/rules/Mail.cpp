@@ -30,8 +30,15 @@ void SendMail(Account& account, config::MailType type, const GoodsList& goods, s
                   .Title = words,
                   .Content = words,
                   .ExpiredTime = Clock::Seconds() + KeptFor};
-    for (const Goods& one : goods)
-        mail.StuffList.push_back({.Type = static_cast<int32_t>(one.Type), .Id = one.ID, .Num = one.Num});
+    for (const Goods& one : goods) {
+        const auto same = std::ranges::find_if(mail.StuffList, [&](const Stuff& stuff) {
+            return stuff.Type == static_cast<int32_t>(one.Type) && stuff.Id == one.ID;
+        });
+        if (same == mail.StuffList.end())
+            mail.StuffList.push_back({.Type = static_cast<int32_t>(one.Type), .Id = one.ID, .Num = one.Num});
+        else
+            same->Num += one.Num;
+    }
     Deliver(account, mail);
 }
 

@@ -81,7 +81,7 @@ void Furnish(Account& account, int32_t number) {
     ReportScore(account, config::PlayMode::Racing, progress.Of(6000));
     ReportScore(account, config::PlayMode::BossRush, progress.Of(4000));
     for (const config::CatchMonsterItemDefine& monster : Tables().CatchMonsterItem)
-        Give(account, GoodsType::Monster, monster.ID, progress.Of(20));
+        Give(account, GoodsType::Monster, monster.ID, progress.Of(8));
     for (const config::AfkProjectDefine& project : Tables().AfkProject)
         account.Change<AfkData>().Projects[project.ID].Lv = progress.Of(15);
     if (Tables().AfkAutoCombatEvent.empty()) return;

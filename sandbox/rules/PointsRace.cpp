@@ -23,7 +23,6 @@
 #include "config/records/TrophyScoreChallengeDefine.h"
 
 #include <algorithm>
-#include <cstdio>
 
 namespace sandbox {
 
@@ -36,17 +35,6 @@ constexpr std::string_view LastRun = "last race"; // the round of the last run, 
 
 // --- when rounds run
 
-int64_t TimeOfDay(std::string_view text) {
-    int hours = 0, minutes = 0, seconds = 0;
-    std::sscanf(std::string(text).c_str(), "%d:%d:%d", &hours, &minutes, &seconds);
-    return hours * 3600 + minutes * 60 + seconds;
-}
-// Midnight of the calendar day in the game's zone.
-int64_t Midnight(int64_t time) {
-    const int64_t zone = Clock::Zone * 3600;
-    return (time + zone) / SecondsADay * SecondsADay - zone;
-}
-
 struct Round {
     int32_t number = 0;
     int64_t begin = 0, settle = 0, end = 0;
@@ -56,21 +44,21 @@ struct Round {
 // The most recently started round.
 Round CurrentRound(const RacingTrophyGroupsDefine& group) {
     const int64_t now = Clock::Seconds();
-    const int64_t week = (Midnight(now) + Clock::Zone * 3600) / SecondsADay + 3; // counted from a Monday
-    const int64_t monday = Midnight(now) - week % 7 * SecondsADay;
+    const int64_t week = (Clock::Midnight(now) + Clock::Zone * 3600) / SecondsADay + 3; // counted from a Monday
+    const int64_t monday = Clock::Midnight(now) - week % 7 * SecondsADay;
     Round round;
     for (const int64_t back : {7, 0})
         for (int32_t i = 0; i < group.BeginWeek.Count(); i++) {
             const int64_t day = (static_cast<int64_t>(group.BeginWeek[i]) + 6) % 7;
-            const int64_t begin = monday + (day - back) * SecondsADay + TimeOfDay(group.BeginTime[i]);
+            const int64_t begin = monday + (day - back) * SecondsADay + Clock::TimeOfDay(group.BeginTime[i]);
             if (begin > now || begin < round.begin) continue;
             round.number = static_cast<int32_t>((week / 7 - back / 7) * group.BeginWeek.Count() + i);
             round.begin = begin;
             round.settle = begin + group.RacingDuration.Get(i);
             round.end = round.settle + group.SettlementDuration;
         }
-    for (int64_t day = Midnight(round.begin); day < round.settle; day += SecondsADay)
-        if (const int64_t evening = day + TimeOfDay(group.DailyBonusSettlementTime);
+    for (int64_t day = Clock::Midnight(round.begin); day < round.settle; day += SecondsADay)
+        if (const int64_t evening = day + Clock::TimeOfDay(group.DailyBonusSettlementTime);
             evening > round.begin && evening <= round.settle)
             round.evenings.push_back(evening);
     return round;

@@ -130,18 +130,30 @@ void TellOfErrand(Account& account, int32_t quest) {
                     Happened(account, QuestOccasion::CompleteDPQuest, {{QuestConditionType::RegionID, region.ID}});
 }
 
-// Restarts a quest. Unclaimed rewards are added to `left`, to be sent by mail.
+// Restarts a quest. An unclaimed reward is added to `left`, to be sent by mail.
 void Restart(Account& account, int32_t quest, GoodsList& left) {
-    const QuestInfo* info = FindQuest(account, quest);
-    const auto config = Tables().GetQuestByID(quest);
-    if (!info || !config) return;
-    if (info->Stats == QuestStatusType::Completed)
-        std::ranges::copy(GoodsOf(config->GetGoodsType, config->GetGoodsID, config->GetGoodsNum),
-                          std::back_inserter(left));
+    if (const auto reward = ClaimQuest(account, quest)) std::ranges::copy(*reward, std::back_inserter(left));
     DropQuest(account, quest);
 }
 
 } // namespace
+
+std::optional<GoodsList> ClaimQuest(Account& account, int32_t id) {
+    const auto config = Tables().GetQuestByID(id);
+    QuestInfo quest = QuestOf(account, id);
+    if (!config || quest.Stats != QuestStatusType::Completed) return std::nullopt;
+    quest.Stats = QuestStatusType::Rewarded;
+    SetQuest(account, quest);
+    GoodsList reward = GoodsOf(config->GetGoodsType, config->GetGoodsID, config->GetGoodsNum);
+    const bool isDaily = IsDaily(id);
+    for (Goods& one : reward)
+        if (isDaily && one.Type == GoodsType::Token && one.ID == static_cast<int32_t>(Token::CharacterExp))
+            one.Num = Raised(account, one.Num, config::Privilege::DailyQuestAddCharacterExpRate);
+    for (const int32_t jackpot : config->RandomReward)
+        std::ranges::copy(Draw(account, jackpot), std::back_inserter(reward));
+    if (isDaily) AddPassExp(account, 1);
+    return reward;
+}
 
 QuestInfo QuestOf(Account& account, int32_t id) {
     const QuestInfo* info = FindQuest(account, id);
@@ -227,22 +239,11 @@ ANSWER(SyncQuest) {
 }
 
 ANSWER(RewardQuest) {
-    for (const int32_t id : request.Ids) {
-        const auto config = Tables().GetQuestByID(id);
-        QuestInfo quest = QuestOf(account, id);
-        if (!config || quest.Stats != QuestStatusType::Completed) continue;
-        quest.Stats = QuestStatusType::Rewarded;
-        SetQuest(account, quest);
-        auto& granted = reply.Stuffs[id].StuffList_;
-        for (Goods one : GoodsOf(config->GetGoodsType, config->GetGoodsID, config->GetGoodsNum)) {
-            if (IsDaily(id) && one.Type == GoodsType::Token && one.ID == static_cast<int32_t>(Token::CharacterExp))
-                one.Num = Raised(account, one.Num, config::Privilege::DailyQuestAddCharacterExpRate);
-            Give(account, {one}, granted);
+    for (const int32_t id : request.Ids)
+        if (const auto reward = ClaimQuest(account, id)) {
+            Give(account, *reward, reply.Stuffs[id].StuffList_);
+            CountActivityQuest(account, id);
         }
-        for (const int32_t jackpot : config->RandomReward) Give(account, Draw(account, jackpot), granted);
-        if (IsDaily(id)) AddPassExp(account, 1);
-        CountActivityQuest(account, id);
-    }
     return Code::Success;
 }
 

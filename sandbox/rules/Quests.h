@@ -5,9 +5,10 @@
 
 #include "config/enums/QuestConditionType.h"
 #include "config/enums/QuestOccasion.h"
-#include "sandbox/Account.h"
+#include "sandbox/rules/Inventory.h"
 
 #include <initializer_list>
+#include <optional>
 #include <vector>
 
 namespace sandbox {
@@ -31,6 +32,8 @@ void SetQuest(Account& account, const QuestInfo& quest);
 void AcceptQuest(Account& account, int32_t id);
 bool HasQuest(Account& account, int32_t id);
 void DropQuest(Account& account, int32_t id);
+// Marks a completed quest as rewarded and returns its reward, which the caller grants. Nothing unless it is completed.
+std::optional<GoodsList> ClaimQuest(Account& account, int32_t id);
 std::vector<int32_t> QuestsOfToday(Account& account);
 
 } // namespace sandbox

@@ -8,7 +8,6 @@
 #include "sandbox/rules/Racing.h"
 #include "sandbox/rules/Social.h"
 
-#include "config/enums/ActivityModule.h"
 #include "config/enums/PlayMode.h"
 #include "config/enums/PublicRankType.h"
 #include "config/enums/WeightCoeffModel.h"
@@ -58,7 +57,7 @@ int64_t ValueOf(Account& account, WeightCoeffModel model) {
     return 0;
 }
 
-// --- lists, best first
+} // namespace
 
 std::vector<RankMember> RankAll(const std::function<int64_t(Account&)>& scoreOf) {
     std::vector<RankMember> members;
@@ -69,6 +68,8 @@ std::vector<RankMember> RankAll(const std::function<int64_t(Account&)>& scoreOf)
     std::ranges::stable_sort(members, std::greater(), &RankMember::Score);
     return members;
 }
+
+namespace {
 
 std::vector<RankMember> RankPublic(const config::PublicRankDataDefine& row) {
     return RankAll([&](Account& account) {
@@ -142,18 +143,6 @@ ANSWER(GetRankList) {
         const auto& nights = one.Get<PlayData>().Infinities;
         const auto night = std::ranges::find(nights, request.RankId, &PlayData_Infinite::LevelId);
         return int64_t{night == nights.end() ? 0 : night->MaxFloor};
-    });
-    return Code::Success;
-}
-
-// The players who caught the most monsters.
-ANSWER(GetActivityRankList) {
-    if (config::ActivityModule{request.ActivityModule} != config::ActivityModule::CatchMonster)
-        return Code::RankTypeNotFound;
-    reply.Members = RankAll([](Account& one) {
-        int64_t caught = 0;
-        for (const auto& [id, monster] : one.Get<StuffCollection>().Monster.OrEmpty().Own) caught += monster.Num;
-        return caught;
     });
     return Code::Success;
 }

@@ -2,6 +2,9 @@
 
 #include "sandbox/Account.h"
 
+#include <functional>
+#include <vector>
+
 namespace config {
 enum class PublicRankType : int32_t;
 }
@@ -15,5 +18,8 @@ struct Standing {
     int32_t share; // position as a fraction of all players, in thousandths
 };
 Standing StandingOf(Account& account, config::PublicRankType type);
+
+// All players with a score above 0, the best first.
+std::vector<RankMember> RankAll(const std::function<int64_t(Account&)>& scoreOf);
 
 } // namespace sandbox

@@ -6,10 +6,12 @@
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Levels.h"
+#include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Quests.h"
 
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
+#include "config/enums/PlayMode.h"
 #include "config/records/ChapterDefine.h"
 #include "config/records/CharacterGrowDefine.h"
 #include "config/records/EquipBaseDefine.h"
@@ -116,6 +118,40 @@ void MakeAdvanced(Account& account) {
     for (const NewPlayer::Step step : AdvancedSteps()) step(account);
 }
 
+template <class Kind>
+void RaisePieces(Account& account) {
+    const auto& steps = Kind::Rows();
+    for (auto& [uid, piece] : Kind::Own(account.Change<StuffCollection>())) {
+        Kind::Ascension(piece) = steps[steps.Count() - 1].ID;
+        if constexpr (std::is_same_v<Kind, Stones>) RollAffixes(piece);
+        if constexpr (!std::is_same_v<Kind, Retinues>)
+            while (piece.StrengthenLv <= account.Get<GlobalData>().CharacterLv && Kind::Grow(piece.StrengthenLv + 1))
+                piece.StrengthenLv++;
+    }
+}
+
+// Levels, heroes, their equipment and what everything is paid with.
+void RaiseToTheTop(Account& account) {
+    constexpr int32_t Plenty = 2'000'000'000;
+    const auto& grow = Tables().CharacterGrow;
+    account.Change<GlobalData>().CharacterLv = grow[grow.Count() - 1].ID;
+    for (const config::LevelDefine& level : Tables().Level)
+        if (level.PlayMode == config::PlayMode::Adventure) PassLevel(account, level.ID);
+    for (const config::HeroDefine& config : Tables().Hero) {
+        if (!config.IsVisible) continue;
+        if (!FindHero(account, config.ID)) Give(account, GoodsType::Hero, config.ID, 1);
+        Hero& hero = ChangeHero(account, config.ID);
+        hero.AwakenIdx = config.AwakenID.Count() - 1;
+        while (hero.Level < HighestHeroLevel(account) && Tables().GetHeroGrowByLevel(hero.Level + 1)) hero.Level++;
+    }
+    RaisePieces<Weapons>(account);
+    RaisePieces<Stones>(account);
+    RaisePieces<Retinues>(account);
+    for (const base::EnumValue& token : base::ValuesOf<Token>())
+        Give(account, {{GoodsType::Token, static_cast<int32_t>(token.value), Plenty}});
+    for (const config::FodderDefine& fodder : Tables().Fodder) Give(account, GoodsType::Fodder, fodder.ID, Plenty);
+}
+
 void OpenWhatWasReached(Account& account) {
     std::vector<Stuff> given;
     UnlockLevels(account, given);
@@ -164,6 +200,13 @@ COMMAND(win, "PLAYER LEVEL   marks a level as passed, as a run does: the client 
     Account& account = PlayerIn(arguments);
     PassLevel(account, static_cast<int32_t>(arguments.Number()));
     BeginActivities(account);
+    return "";
+}
+
+COMMAND(top, "PLAYER   raises everything to its maximum; the client learns of it with its next login") {
+    Account& account = PlayerIn(arguments);
+    RaiseToTheTop(account);
+    OpenWhatWasReached(account);
     return "";
 }
 

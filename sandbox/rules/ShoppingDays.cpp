@@ -38,6 +38,15 @@ CumulativePurchaseData ShoppingDaysOf(Account& account) {
     return data;
 }
 
+LEFT_IN_MODULE(PackageShopCumulativeDays) {
+    auto& days = account.Change<ActivityCumulativePurchaseData>(progress);
+    for (const config::CumulativeShopingDaysDefine& row : Tables().CumulativeShopingDays)
+        if (row.ID == held.module && row.DayTimes <= days.PurchaseCount && !Contains(days.RewardState, row.DayTimes)) {
+            days.RewardState.push_back(row.DayTimes);
+            left.push_back({row.RewardGoodsType, row.RewardGoodsID, row.RewardGoodsNum});
+        }
+}
+
 ANSWER(GetCumulativeShoppingReward) {
     const auto row = Tables().GetCumulativeShopingDays1(request.ActivityId, request.RewardDay);
     if (!row) return Code::ShoppingDaysRewardIDIllegal;

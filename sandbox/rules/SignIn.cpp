@@ -2,6 +2,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Activities.h"
+#include "sandbox/rules/Mail.h"
 
 #include "config/records/DailySignDefine.h"
 #include "config/records/DailyWeeksSignDefine.h"
@@ -10,13 +11,19 @@ namespace sandbox {
 
 namespace {
 
-// Signs in for today. A new cycle starts after the last day.
+// Signs in for today. A new cycle starts after the last day; what was left of the old one comes by mail.
 void Sign(Account& account) {
     const int64_t now = Clock::Seconds();
     if (Clock::DayOf(account.Get<DailySignData>().LastSignTimestamp) == Clock::DayOf(now)) return;
     DailySignData& signs = account.Change<DailySignData>();
     signs.LastSignTimestamp = now;
     if (++signs.SignTimes <= Tables().DailySign->GetGoodsType.Count()) return;
+    const config::DailySignDefine& config = *Tables().DailySign;
+    GoodsList left;
+    for (int32_t day = 0; day < config.GetGoodsType.Count(); day++)
+        if (!signs.RewardState.GetOr(day))
+            left.push_back({config.GetGoodsType[day], config.GetGoodsID.Get(day), config.GetGoodsNum.Get(day)});
+    if (!left.empty()) SendMail(account, config::MailType::DailySign, left);
     signs.SignTimes = 1;
     signs.RewardState.clear();
 }

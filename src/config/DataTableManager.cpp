@@ -3,7 +3,19 @@
 #include "base/Exceptions.h"
 #include "config/Checker.h"
 
+#include <algorithm>
+#include <cstring>
+
 namespace config {
+
+namespace {
+
+// Unchanged tables are shared, so it suffices to compare where they are.
+bool HaveSameTables(const Tables& a, const Tables& b) {
+    return std::memcmp(&a, &b, sizeof(Tables)) == 0;
+}
+
+} // namespace
 
 DataTableManager& DataTableManager::Instance() {
     static DataTableManager manager;
@@ -26,6 +38,12 @@ void DataTableManager::SwitchGroup(int32_t group) {
     if (const auto logger = DataConfigLogger::Logger)
         for (const std::string& fault : Check(*config)) logger->Warning(fault);
 #endif
+    // Each start loads the tables, usually the same ones as before. Only a configuration that has changed is kept.
+    const auto same = std::ranges::find_if(all_, [&](const auto& known) { return HaveSameTables(*known, *config); });
+    if (same != all_.end()) {
+        groups_[group] = same->get();
+        return;
+    }
     groups_[group] = config.get();
     all_.push_back(std::move(config));
 }

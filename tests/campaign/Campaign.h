@@ -2,7 +2,7 @@
 // themselves, and otherwise starts the next level. A bot plays the battles.
 #pragma once
 
-#include "campaign/Errands.h"
+#include "client/support/Errands.h"
 #include "client/support/TestGame.h"
 
 #include <map>

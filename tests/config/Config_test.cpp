@@ -232,6 +232,11 @@ TEST_F(Configuration, TheManagerKeepsWhatItHandedOut) {
     EXPECT_EQ(manager.ConfigData()->GetFloorByID(1)->TokenNum, 2);
     EXPECT_EQ(floor->TokenNum, 1) << "a replaced record stays readable";
 
+    // The same tables again, as after a logout, take no further memory.
+    const auto changed = manager.ConfigData();
+    manager.SwitchGroup(0);
+    EXPECT_EQ(manager.ConfigData(), changed);
+
     // If the constants are missing or no archive can be read, the group keeps its previous data.
     const auto current = manager.ConfigData();
     EXPECT_THROW(manager.Init(LoaderOf({{0, {{"Floor", "[]"}}}}), 0), base::FormatException);

@@ -3,6 +3,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Text.h"
+#include "config/enums/GoodsType.h"
 #include "protocol/MsgRegister.h"
 #include "protocol/Schema.h"
 
@@ -71,6 +72,16 @@ protected:
         for (const auto& [name, num] : after)
             if (num != 0) changes += (changes.empty() ? "" : " ") + name + (num > 0 ? "+" : "") + std::to_string(num);
         return changes;
+    }
+
+    // The items of all mails that aren't claimed yet.
+    std::string Mails() {
+        std::map<std::string, int64_t> items;
+        const auto reply = Call<MessageID::PullMail>();
+        for (const MailInfo& mail : reply->Mails)
+            for (const Stuff& stuff : mail.StuffList)
+                items[base::EnumName(config::GoodsType{stuff.Type}) + std::to_string(stuff.Id)] += stuff.Num;
+        return Compare({}, items);
     }
 
     static std::string Json(const std::string& text) {
@@ -354,6 +365,46 @@ TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
           {"CreateIabOrder", "commodityId: 88"},
           {">pay $-1"},
           {"ReqBattlePassLevelReward", "grade: 'Junior', level: 1", Code::Success, "Token2+300"}});
+}
+
+// Each festival, season or cycle ends with something unclaimed.
+TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
+    const auto receive = [&](std::initializer_list<Step> steps) {
+        Command("clearmails $");
+        Play(steps);
+        return Mails();
+    };
+    // The free rewards of two levels, and those of a tier that was bought for three.
+    EXPECT_EQ(receive({{"ReqBuyBattlePassLevel", "num: 2", Code::Success, "Token1-100"},
+                       {"ReqBattlePassLevelReward", "grade: 'Free', level: 2", Code::Success, "Fodder3+5"},
+                       {"CreateIabOrder", "commodityId: 88"},
+                       {">pay $-1"},
+                       {">festival 5 0"}}),
+              "Fodder2+5 Fodder4+5 Token2+900");
+    // Two quests give points, which complete another one.
+    EXPECT_EQ(
+        receive({{">festival 3 86400"}, {">quest $ 871 Completed"}, {">quest $ 872 Completed"}, {">festival 3 0"}}),
+        "Token1+20 Token97+30");
+    EXPECT_EQ(receive({{">pass $ 2"},
+                       {">give $ Token 94 10"},
+                       {"ReqTurntableLotteryDraw", "id: 1, drawNum: 10, isBatch: true", Code::Success, "?"},
+                       {">time 691200"}}),
+              "Fodder201+40 Token1+30 Token12+20 Token14+3 Token98+3"); // with yesterday's errands
+    // The eighth night begins a new cycle.
+    std::string nights;
+    for (int night = 0; night < 8; night++) nights = receive({{">time 86400"}, {"ReqDailySign"}});
+    EXPECT_EQ(nights, "Fodder1+3 Fodder11+1 Fodder12+1 Fodder2+10 Fodder3+10 Token1+20 Token12+20 Token2+300");
+}
+
+// A season's points and catches don't count for the next one.
+TEST_F(SandboxRules, HuntersArePaidEachEveningAndStartEachSeasonAnew) {
+    Play({{">festival 3 864000"}, {">give $ Monster 1 300", "", Code::Success, "Monster+200"}});
+    Command("clearmails $");
+    Play({{">time 86400"}, {"GetActivityRankList", "activityModule: 12, activityModuleId: 1"}});
+    EXPECT_EQ(Mails(), "Token1+45 Token12+20"); // the first prize, and yesterday's errand
+
+    Play({{">give $ Token 97 300"}, {">festival 3 0"}, {">festival 3 864000"}, {">give $ Token 97 1"}});
+    EXPECT_EQ(Call<MessageID::RewardQuest>({.Ids = {883, 884, 885}})->Stuffs.size(), 0U);
 }
 
 TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {

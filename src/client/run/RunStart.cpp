@@ -9,6 +9,7 @@
 #include "client/features/adventure/map/LevelData.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
+#include "client/features/items/bag/FullBag.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/DropController.h"
 #include "client/features/items/stuff/StuffData.h"
@@ -50,10 +51,9 @@ void TellBagIsFull(GoodsType type) {
         {GoodsType::Equip, MessageType::CannotFightByBagFull},
         {GoodsType::Weapon, MessageType::CannotFightByWeaponBagFull},
         {GoodsType::SkillStone, MessageType::CannotFightBySkillStoneBagFull},
-        {GoodsType::Monster, MessageType::CannotFightByMonsterBagFull},
         {GoodsType::Retinue, MessageType::CannotFightByRetinueBagFull}};
     for (const auto& [bag, message] : messages)
-        if (bag == type) return MessageBoxView::Show(message);
+        if (bag == type) return FullBag::Tell(type, message);
     GAME_WARNING("{0}背包满了", type);
 }
 
@@ -85,7 +85,8 @@ bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
         TellCostIsTooHigh(*costStuff);
         return false;
     }
-    const std::vector<GoodsType> full = KnapsackController::Instance().GetFullBagTypes();
+    std::vector<GoodsType> full = KnapsackController::Instance().GetFullBagTypes();
+    std::erase(full, GoodsType::Monster); // its smallest monsters make room for a new catch
     if (!full.empty()) TellBagIsFull(full.front());
     return full.empty();
 }

@@ -1,4 +1,5 @@
 #include "client/activities/ActivityList.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/daily/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/daily/activities/catching/CatchMonsterQuestMainWnd.h"
@@ -116,22 +117,49 @@ TEST_F(HuntTest, PointsBringTheirRewardsByThemselves) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-TEST_F(HuntTest, AFullBagEndsTheHuntAndAnEndedHuntClosesItsWindow) {
+TEST_F(HuntTest, InAFullBasketTheSmallestMakeRoom) {
     const int32_t space = config::Global::Define()->CatchMonsterItemBagUseSpace;
-    Hunts().AddMonster(1, space - 1 - Hunts().GetMonsterCount());
-    Hunts().AddMonster(999999, 5); // unknown
-    EXPECT_FALSE(Hunts().IsBagFull());
-    Hunts().AddMonster(12, 1);
-    EXPECT_TRUE(Hunts().IsBagFull());
-    CatchMonsterMainWnd::Show();
-    game.Tap("BtnFight");
-    EXPECT_FALSE(game.IsInBattle());
+    game.Command(Format("give $player Monster 1 {0}", space));
+    game.LogInAgain();
     game.ReturnToHall();
+    Hunts().AddMonster(999999, 5); // unknown
+    EXPECT_EQ(Hunts().GetMonster(1)->Num, space);
+    ASSERT_TRUE(Hunts().IsBagFull());
 
+    HeadlessRuns runs([&] { game.Run(1.0 / 30); });
+    for (const bool isTold : {true, false}) { // once a day
+        CatchMonsterMainWnd::Show();
+        game.Tap("BtnFight");
+        EXPECT_EQ(game.IsOpen(UIID::MessageBoxView), isTold);
+        if (isTold) game.Tap("MessageBoxView/btnYes");
+        ASSERT_TRUE(game.IsInBattle());
+        runs.Play();
+        ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::CatchMonsterMainWnd); }));
+        game.ReturnToHall();
+    }
+    EXPECT_EQ(Hunts().GetMonsterCount(), space);
+    EXPECT_LT(Hunts().GetMonster(1)->Num, space);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+    game.ReturnToHall();
+    AdventureController::Instance().RequestStartFight(1); // other runs don't care
+    game.Settle();
+    EXPECT_TRUE(game.IsInBattle());
+}
+
+TEST_F(HuntTest, AnEndedHuntClosesItsWindowAndTheNextOnePaysForNewPoints) {
+    game.Command("give $player Token 97 35");
+    game.LogInAgain();
+    game.ReturnToHall();
     CatchMonsterMainWnd::Show();
     game.Command("festival 3 0");
     game.Run(1);
     EXPECT_FALSE(game.IsOpen(UIID::CatchMonsterMainWnd));
+    game.Command("festival 3 1000000");
+    game.Command("give $player Token 97 1");
+    game.LogInAgain();
+    game.ReturnToHall();
+    EXPECT_NE(QuestController::Instance().GetQuestState(883), config::QuestState::Rewarded);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 } // namespace

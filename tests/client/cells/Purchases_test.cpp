@@ -108,14 +108,28 @@ TEST_F(PurchasesTest, MoneyBuysAtOnceOnATapAndAfterAQuestionInAnAutomaticOffer) 
 
 TEST_F(PurchasesTest, EveryReasonThatThePlayerCanMeetHasAFilledInTip) {
     using enum PurchaseFailedReason;
-    for (const auto reason : {CannotAfford, Received, Purchased, CannotGetPrice, WeaponBagFull, EquipBagFull,
-                              SkillStoneBagFull, CommodityNotExist, InAdvertisingCD, RetinueBagFull}) {
+    for (const auto reason : {CannotAfford, Received, Purchased, CannotGetPrice, CommodityNotExist, InAdvertisingCD}) {
         SCOPED_TRACE(static_cast<int>(reason));
         Tips::ShowTips(reason, ShopController::Instance().GetCommodity(TwiceForGems), 0);
         game.Run(0.3);
         ASSERT_TRUE(game.Find("TipsView/txtTips"));
         EXPECT_EQ(game.Text("TipsView/txtTips").find('{'), std::string::npos);
         game.Run(5);
+    }
+}
+
+TEST_F(PurchasesTest, AFullBagLeadsToTheWindowThatMakesRoom) {
+    using enum PurchaseFailedReason;
+    for (const auto& [reason, view] : {std::pair(WeaponBagFull, UIID::AscendMainView),
+                                       {SkillStoneBagFull, UIID::AscendMainView},
+                                       {RetinueBagFull, UIID::AscendMainView},
+                                       {EquipBagFull, UIID::EquipmentStrengthenView}}) {
+        SCOPED_TRACE(static_cast<int>(reason));
+        Tips::ShowTips(reason, ShopController::Instance().GetCommodity(TwiceForGems), 0);
+        game.Run(0.3);
+        game.Tap("MessageBoxView/btnYes");
+        EXPECT_TRUE(game.IsOpen(view));
+        game.ReturnToHall();
     }
 }
 

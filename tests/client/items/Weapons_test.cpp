@@ -97,6 +97,15 @@ TEST_F(WeaponTest, AscendsWithWeaponsOrFodderAndGoesBackToTheStartOfItsQuality) 
     RefuseThenAccept("WeaponAscend", [&] { Weapons().RequestAscendWeapon(uid, {material}, {}); });
     EXPECT_FALSE(Weapons().Owned().Find(material));
 
+    // A better weapon serves as well, whatever it is. Otherwise nothing could use up those at the top.
+    const int64_t cheap = Give(1);
+    const int64_t better = Give(12);
+    EXPECT_TRUE(WeaponController::CheckIsAscendMat(Owned(cheap), &Owned(better)));
+    Weapons().RequestAscendWeapon(cheap, {better}, {});
+    game.Settle();
+    EXPECT_FALSE(Weapons().Owned().Find(better));
+    EXPECT_EQ(Owned(cheap).AscendID, 2);
+
     for (const int32_t num : {1, 1, 2}) {
         EXPECT_TRUE(Owned(uid).CanAscend());
         Weapons().RequestAscendWeapon(uid, {}, {StuffFactory::GenerateFodder(21, num)});
@@ -123,6 +132,8 @@ TEST_F(WeaponTest, AQuickAscensionTakesEffectEvenIfNobodyAwaitsIt) {
     EXPECT_FALSE(Weapons().RequestQuickAscendWeapon().Result().IsDone);
 
     const int64_t untouched = Give(12);
+    network::NetManager::Call<protocol::MessageID::WeaponLock>({.WeaponUid = untouched, .Lock = true}, {});
+    game.Settle();
     game.Command("give $player Weapon 4 2");
     for (const Ref<Weapon>& weapon : Weapons().GetWeapons()) weapon->Dispatch(2);
     auto task = Weapons().RequestQuickAscendWeapon();

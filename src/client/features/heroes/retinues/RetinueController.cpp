@@ -180,7 +180,7 @@ bool RetinueController::HasCanQuickAscend() const {
 bool RetinueController::CheckIsAscendMat(const RetinueData& main, const StuffData* mat) {
     if (dynamic_cast<const Fodder*>(mat)) return mat->ID == main.AscendDefine()->GeneralNeedFodderID;
     const auto* other = dynamic_cast<const RetinueData*>(mat);
-    return other && !main.IsMaxAscendID() && main.Needs().Accepts(main.Key(), other->Key());
+    return other && !main.IsMaxAscendID() && main.Needs().AcceptsByHand(main.Key(), other->Key());
 }
 
 void RetinueController::RequestAscendRetinueData(int64_t retinueUID, std::vector<int64_t> costUID,

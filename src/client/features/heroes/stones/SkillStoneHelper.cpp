@@ -145,7 +145,7 @@ bool MeetAscendRequest(const SkillStone* ascendStone, const StuffData* material)
     if (!ascendStone || !material) return false;
     if (material->Type == config::GoodsType::Fodder) return material->ID == ascendStone->Needs().FodderID;
     const auto* stone = dynamic_cast<const SkillStone*>(material);
-    return stone && ascendStone->Needs().Accepts(ascendStone->Key(), stone->Key());
+    return stone && !ascendStone->IsMaxAscend() && ascendStone->Needs().AcceptsByHand(ascendStone->Key(), stone->Key());
 }
 
 std::vector<std::pair<config::AffixesType, config::Quality>> GetNewActiveAffixesTypes(int32_t fromAscendID,

@@ -143,7 +143,7 @@ bool WeaponController::GetWeaponCanAscendStateByUID(int64_t uid) const {
 
 bool WeaponController::CheckIsAscendMat(const Weapon& mainWeapon, const StuffData* mat) {
     if (const auto* weapon = dynamic_cast<const Weapon*>(mat))
-        return !mainWeapon.IsMaxAscendID() && mainWeapon.Needs().Accepts(mainWeapon.Key(), weapon->Key());
+        return !mainWeapon.IsMaxAscendID() && mainWeapon.Needs().AcceptsByHand(mainWeapon.Key(), weapon->Key());
     return mat && mat->Type == GoodsType::Fodder && mat->ID == mainWeapon.Needs().FodderID;
 }
 

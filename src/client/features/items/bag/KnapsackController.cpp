@@ -1,10 +1,10 @@
 #include "client/features/items/bag/KnapsackController.h"
 
+#include "client/features/items/bag/FullBag.h"
 #include "client/features/items/bag/KnapsackManager.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/services/NamedSteps.h"
-#include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/event/EventDef.h"
@@ -53,7 +53,7 @@ bool KnapsackController::IsBagFull(GoodsType type, bool showTips) const {
     const auto isFull = StuffKinds::Of(type).IsBagFull;
     if (!isFull || !isFull()) return false;
     for (const auto& [tipType, message] : tips)
-        if (showTips && tipType == type) MessageBoxView::ShowTips(message);
+        if (showTips && tipType == type) FullBag::Tell(type, message);
     return true;
 }
 

@@ -17,6 +17,11 @@ bool AscensionNeeds::Accepts(const AscensionKey& target, const AscensionKey& mat
     return material.UID != target.UID && IsOfNeededKind(*this, target, material);
 }
 
+bool AscensionNeeds::AcceptsByHand(const AscensionKey& target, const AscensionKey& material) const {
+    const bool isBetter = material.Group == target.Group && material.AscendID > AscendID;
+    return Accepts(target, material) || (Num > 0 && isBetter && material.UID != target.UID);
+}
+
 int64_t AscensionNeeds::MissingAfterFodder() const {
     return int64_t{Num} - (FodderID == 0 ? 0 : FodderController::Instance().GetCount(FodderID));
 }

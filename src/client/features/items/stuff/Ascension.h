@@ -26,6 +26,9 @@ struct AscensionNeeds {
 
     // Worn and locked items qualify.
     bool Accepts(const AscensionKey& target, const AscensionKey& material) const;
+    // What the player may use up by hand: also any item of the group at a higher step. Otherwise nothing could use up
+    // those at the top, which would fill the bag.
+    bool AcceptsByHand(const AscensionKey& target, const AscensionKey& material) const;
     // Num, less the general fodder that the player holds.
     int64_t MissingAfterFodder() const;
 };

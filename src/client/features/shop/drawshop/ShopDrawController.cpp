@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/items/bag/FullBag.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
@@ -162,7 +163,7 @@ ShopDrawController::FailCode ShopDrawController::WhyNot(const ShopDrawDataWrappe
     for (const GoodsType full : KnapsackController::Instance().GetFullBagTypes())
         for (const auto& bag : Bags)
             if (bag.type == full) {
-                MessageBoxView::ShowTips(bag.tip);
+                FullBag::Tell(bag.type, bag.tip);
                 return bag.code;
             }
     return FailCode::None;

@@ -2,6 +2,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/Weapon.h"
+#include "client/features/items/bag/FullBag.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/ItemUtility.h"
@@ -82,7 +83,7 @@ bool GashaponController::CheckBagIsFull(const GashaponPool& pool) const {
     for (const GoodsType full : KnapsackController::Instance().GetFullBagTypes(GetPoolContainsGoodsType(pool)))
         for (const auto& [type, tip] : Tips)
             if (type == full) {
-                MessageBoxView::ShowTips(tip);
+                FullBag::Tell(type, tip);
                 return true;
             }
     return false;

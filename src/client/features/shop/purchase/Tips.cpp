@@ -1,6 +1,7 @@
 #include "client/features/shop/purchase/Tips.h"
 
 #include "base/EngineLog.h"
+#include "client/features/items/bag/FullBag.h"
 #include "client/features/shop/store/Commodity.h"
 #include "client/session/KidGameLimit.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -8,18 +9,15 @@
 namespace client {
 namespace {
 
+using config::GoodsType;
 using config::MessageType;
 
 constexpr std::pair<PurchaseFailedReason, MessageType> PlainPurchaseTips[] = {
     {PurchaseFailedReason::Received, MessageType::ShopHaveToReceive},
     {PurchaseFailedReason::Purchased, MessageType::ShopAlreadyPurchased},
     {PurchaseFailedReason::CannotGetPrice, MessageType::CannotGetPrice},
-    {PurchaseFailedReason::WeaponBagFull, MessageType::WeaponBagFull},
-    {PurchaseFailedReason::EquipBagFull, MessageType::EquipmentBagFull},
-    {PurchaseFailedReason::SkillStoneBagFull, MessageType::SkillStoneBagFull},
     {PurchaseFailedReason::CommodityNotExist, MessageType::CommodityNotExist},
     {PurchaseFailedReason::InAdvertisingCD, MessageType::AdvertisingInCD},
-    {PurchaseFailedReason::RetinueBagFull, MessageType::RetinueBagFull},
 };
 
 void ShowPriceTip(PurchaseFailedReason reason, const Commodity& commodity, int32_t costIdx) {
@@ -38,6 +36,11 @@ void Tips::ShowTips(PurchaseFailedReason reason, const Commodity* commodity, int
     for (const auto& [known, tip] : PlainPurchaseTips)
         if (known == reason) return MessageBoxView::ShowTips(tip);
     switch (reason) {
+    case PurchaseFailedReason::WeaponBagFull: return FullBag::Tell(GoodsType::Weapon, MessageType::WeaponBagFull);
+    case PurchaseFailedReason::EquipBagFull: return FullBag::Tell(GoodsType::Equip, MessageType::EquipmentBagFull);
+    case PurchaseFailedReason::SkillStoneBagFull:
+        return FullBag::Tell(GoodsType::SkillStone, MessageType::SkillStoneBagFull);
+    case PurchaseFailedReason::RetinueBagFull: return FullBag::Tell(GoodsType::Retinue, MessageType::RetinueBagFull);
     case PurchaseFailedReason::None: return EngineLog::Error("失败理由为空,但是还是被调用了");
     case PurchaseFailedReason::UnSatisfyCondition: return EngineLog::Error("商品不满足显示条件，但是却触发了购买");
     case PurchaseFailedReason::CannotAfford:

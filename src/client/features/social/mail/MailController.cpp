@@ -4,6 +4,7 @@
 #include "client/analytics/EventTracker.h"
 #include "client/debug/LogTag.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/items/bag/FullBag.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/SettlementController.h"
@@ -198,10 +199,10 @@ MailError MailController::IsReceivable(const MailData& mail) const {
 
 void MailController::ShowError(MailError error, const MailData& mail) {
     switch (error) {
-    case MailError::WeaponBagFull: return MessageBoxView::ShowTips(MessageType::MailWeaponBagFull);
-    case MailError::EquipBagFull: return MessageBoxView::ShowTips(MessageType::MailEquipBagFull);
-    case MailError::SkillStoneBagFull: return MessageBoxView::ShowTips(MessageType::MailSkillStoneBagFull);
-    case MailError::RetinueBagFull: return MessageBoxView::ShowTips(MessageType::RetinueBagFull);
+    case MailError::WeaponBagFull: return FullBag::Tell(GoodsType::Weapon, MessageType::MailWeaponBagFull);
+    case MailError::EquipBagFull: return FullBag::Tell(GoodsType::Equip, MessageType::MailEquipBagFull);
+    case MailError::SkillStoneBagFull: return FullBag::Tell(GoodsType::SkillStone, MessageType::MailSkillStoneBagFull);
+    case MailError::RetinueBagFull: return FullBag::Tell(GoodsType::Retinue, MessageType::RetinueBagFull);
     case MailError::CharacterLvNotEnough:
         return MessageBoxView::ShowTips(MessageType::RewardMailNotEnoughCharacterLv, mail.RecvNeedCharacterLv);
     default: return;

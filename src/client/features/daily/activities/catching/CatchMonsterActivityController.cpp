@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "battle/config/ConfigData.h"
 #include "client/archive/Archive.h"
+#include "client/archive/DailyMark.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/LevelData.h"
 #include "client/features/daily/activities/ActivityEntries.h"
@@ -13,7 +14,9 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/NamedSteps.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
+#include "config/MonsterBasket.h"
 #include "config/enums/ActivityUIType.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/records/CatchMonsterRegionDefine.h"
@@ -23,7 +26,7 @@
 #include "framework/mvc/UICMD.h"
 #include "protocol/Types.h"
 
-#include <numeric>
+#include <algorithm>
 
 namespace client {
 
@@ -49,7 +52,8 @@ ACTIVITY_ENTRIES(Hunts, 2) {
 // --- the activity
 
 CatchMonsterActivityData::CatchMonsterActivityData(Ref<ScheduleActivityData> data)
-    : ScheduleActivityBase(std::move(data)), CatchMonster(ScheduleData->GetActivityModule<ActivityModuleCatchMonster>()),
+    : ScheduleActivityBase(std::move(data)),
+      CatchMonster(ScheduleData->GetActivityModule<ActivityModuleCatchMonster>()),
       ExchangeModule(ScheduleData->GetActivityModule<ActivityModuleExchange>()),
       DailyQuestModule(ScheduleData->GetActivityModule<ActivityModuleQuest>(0)),
       ProcessQuestModule(ScheduleData->GetActivityModule<ActivityModuleQuest>(1)),
@@ -96,6 +100,28 @@ std::vector<Ref<Monster>> CatchMonsterModel::AllMonsters() const {
     return monsters;
 }
 
+int32_t CatchMonsterModel::Count() const {
+    int64_t count = 0;
+    for (const auto& [id, monster] : idToMonsters_) count += monster->Num;
+    return ClampItemCount(count);
+}
+
+void CatchMonsterModel::MakeRoom(int32_t space) {
+    const auto isSmaller = [](const auto& a, const auto& b) {
+        return config::MonsterBasket::IsSmaller(battle::ConfigData(), a->ID, b->ID);
+    };
+    for (int32_t excess = Count() - space; excess > 0;) {
+        const std::vector<Ref<Monster>> monsters = AllMonsters();
+        const Monster& smallest = **std::ranges::min_element(monsters, isSmaller);
+        const int32_t leaving = std::min(excess, smallest.Num);
+        excess -= leaving;
+        if (leaving == smallest.Num)
+            idToMonsters_.Remove(smallest.ID);
+        else
+            idToMonsters_[smallest.ID] = Make<Monster>(smallest.ID, smallest.Num - leaving);
+    }
+}
+
 void CatchMonsterActivityController::InitWithMonsterData(const protocol::MonsterData& data) {
     model_->Reset();
     for (const auto& [id, monster] : data.Own) model_->Add(monster.Id, monster.Num);
@@ -104,13 +130,12 @@ void CatchMonsterActivityController::InitWithMonsterData(const protocol::Monster
 
 void CatchMonsterActivityController::AddMonster(int32_t id, int32_t num) {
     model_->Add(id, num);
+    model_->MakeRoom(config::Global::Define()->CatchMonsterItemBagUseSpace);
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::GainCatchMonsterItem);
 }
 
 int32_t CatchMonsterActivityController::GetMonsterCount() const {
-    int64_t count = 0;
-    for (const Ref<Monster>& monster : GetMonsters()) count += monster->Num;
-    return ClampItemCount(count);
+    return model_->Count();
 }
 
 bool CatchMonsterActivityController::IsBagFull() const {
@@ -124,6 +149,13 @@ int32_t CatchMonsterActivityController::GetAllCatchPoint() const {
 // --- hunting
 
 void CatchMonsterActivityController::RequestStartFight(int32_t regionID) {
+    if (IsBagFull() && DailyMark{"CatchMonster", "ToldOfFullBasket"}.TryMark())
+        return MessageBoxView::Show(config::MessageType::CannotFightByMonsterBagFull,
+                                    Bind(this, [this, regionID] { StartFight(regionID); }));
+    StartFight(regionID);
+}
+
+void CatchMonsterActivityController::StartFight(int32_t regionID) {
     const auto region = battle::ConfigData().GetCatchMonsterRegionByID(regionID);
     const Ref<LevelData> level = region ? AdventureController::Instance().GetLevelData(region->LevelID) : nullptr;
     if (!level || !level->FirstModeDefine())
@@ -138,11 +170,11 @@ void CatchMonsterActivityController::RequestStartFight(int32_t regionID) {
 // --- the brochure
 
 void CatchMonsterActivityController::RequestRefreshMonsterBrochureInfo() {
-    BrochureController::Instance().RequestGoodsCollectionInfo(
-        config::GoodsType::Monster, [this](const BrochureController::Collection& collection) {
-            MonsterID2NewDict = collection.Vals;
-            SendCmd(UICMD::BrochureUpdate);
-        });
+    BrochureController::Instance().RequestGoodsCollectionInfo(config::GoodsType::Monster,
+                                                              [this](const BrochureController::Collection& collection) {
+                                                                  MonsterID2NewDict = collection.Vals;
+                                                                  SendCmd(UICMD::BrochureUpdate);
+                                                              });
 }
 
 void CatchMonsterActivityController::RequestCleanMonsterBrochureNewState(const std::vector<int32_t>& ids) {

@@ -42,6 +42,9 @@ public:
     Ref<Monster> Get(int32_t id) const;
     void Add(int32_t id, int32_t num);
     std::vector<Ref<Monster>> AllMonsters() const;
+    int32_t Count() const;
+    // Lets the smallest ones go until no more than `space` are left.
+    void MakeRoom(int32_t space);
 
 private:
     OrderedMap<int32_t, Ref<Monster>> idToMonsters_;
@@ -66,7 +69,7 @@ public:
     bool IsBagFull() const;
     int32_t GetAllCatchPoint() const;
 
-    // An unknown region is logged.
+    // An unknown region is logged. Tells once a day that the smallest monsters make room in a full basket.
     void RequestStartFight(int32_t regionID);
 
     void RequestRefreshMonsterBrochureInfo();
@@ -78,6 +81,7 @@ public:
 private:
     void OnModuleInitialize() override { model_ = GetModel<CatchMonsterModel>(); }
     void OnModuleUninitialize() override;
+    void StartFight(int32_t regionID);
 
     Ref<CatchMonsterModel> model_ = Make<CatchMonsterModel>();
     Ref<CatchMonsterActivityData> activityData_;

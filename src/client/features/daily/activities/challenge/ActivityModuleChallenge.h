@@ -16,6 +16,7 @@ public:
     std::string ModuleName() const override;
     bool GetRedDotState() const override { return IsOpened() && Challenge.HasReward(); }
     std::string GetActivityWndUrl() const override;
+    std::vector<int32_t> GetSyncActivityQuestID() const override { return Challenge.QuestIDs(); }
     std::vector<Ref<QuestData>> GetQuestDataList() const override;
 
 private:

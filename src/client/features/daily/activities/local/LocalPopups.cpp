@@ -41,8 +41,8 @@ void LocalPopupController::UpdateActivity(const config::ActivityCollectionDefine
 
 std::vector<int32_t> LocalPopupController::GetSyncActivityQuestID() const {
     std::vector<int32_t> ids;
-    for (const auto& [id, activity] : Model().Activities)
-        if (activity->IsOpening()) std::ranges::copy(activity->QuestIDs(), std::back_inserter(ids));
+    for (const auto& [id, activity] : Model().Activities) // what was left in one that has ended came by mail
+        std::ranges::copy(activity->QuestIDs(), std::back_inserter(ids));
     return ids;
 }
 

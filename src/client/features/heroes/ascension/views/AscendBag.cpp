@@ -120,8 +120,10 @@ void UI_AscendBag::SetUpBagStuffList() {
     offered_.clear();
     if (target_) {
         offered_ = candidates_;
-        std::ranges::stable_partition(
-            offered_, [this](const Ref<AscendWrapper>& one) { return target_->MeetAscendRequest(one->Stuff); });
+        // The usual materials come before the better ones.
+        std::ranges::stable_sort(offered_, {}, [this](const Ref<AscendWrapper>& one) {
+            return target_->MeetAscendRequest(one->Stuff) ? one->AscendID() : INT32_MAX;
+        });
     }
     RefreshView();
 }
@@ -330,16 +332,17 @@ void UI_AscendBag::SubscribeQuickAscend() {
 // Names the lowest step that quick ascension leaves alone.
 void UI_AscendBag::OnBtnQuickAscendUnableClicked() const {
     const auto global = config::Global::Define();
-    const int32_t id = (IsForRetinues() ? global->RetinueAutoAscendMaxID : global->AutoAscendMaxID) + 1;
-    const auto tell = [id](const auto& step) {
-        if (!step) return GAME_ERROR("没有ID:{0}的配置", id);
-        const AscendRank rank{step->Quality, step->Level};
+    const int32_t highest = IsForRetinues() ? global->RetinueAutoAscendMaxID : global->AutoAscendMaxID;
+    const auto tell = [highest](const auto& table) { // whose steps count from 1
+        if (table.empty()) return GAME_ERROR("没有ID:{0}的配置", highest + 1);
+        const auto& step = table[std::min(highest, table.Count() - 1)];
+        const AscendRank rank{step.Quality, step.Level};
         MessageBoxView::ShowTips(MessageType::NoStuffCanQuickAscend, rank.QualityText(), rank.LevelText());
     };
     if (IsForRetinues())
-        tell(battle::ConfigData().GetRetinueAscendByID(id));
+        tell(battle::ConfigData().RetinueAscend);
     else
-        tell(battle::ConfigData().GetSkillStoneAscendByID(id));
+        tell(battle::ConfigData().SkillStoneAscend);
 }
 
 void UI_AscendBag::OnRetinueBtnQuickAscendEnableClicked() const {

@@ -1,4 +1,4 @@
-#include "campaign/Errands.h"
+#include "client/support/Errands.h"
 
 #include "base/Text.h"
 #include "client/features/heroes/roster/HeroController.h"
@@ -7,11 +7,13 @@
 #include "client/features/heroes/talents/views/PublicTalentPage.h"
 #include "client/support/Elements.h"
 #include "framework/mvc/UIID.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/TextField.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace client {
 
@@ -152,14 +154,7 @@ void StrengthenEquipment(TestGame& game) {
 
 void AscendStone(TestGame& game) {
     OpenHero(game, "BtnAbility");
-    if (!TapIfShown(game, "SmashCom/StoneCom") || !TapIfShown(game, "BtnAscendEntry")) return;
-    if (!TapIfShown(game, "AscendMainView/ListBag/0")) return;
-    const auto* materials = dynamic_cast<ui::List*>(game.Find("AscendMainView/ListMaterial"));
-    for (int unit = 0; materials && unit < materials->NumItems(); unit++)
-        TapIfShown(game, Format("AscendMainView/ListBag/{0}", unit));
-    TapIfShown(game, "AscendMainView/BtnAscend");
-    if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
-    game.Run(2);
+    if (TapIfShown(game, "SmashCom/StoneCom") && TapIfShown(game, "BtnAscendEntry")) Errands::Ascend(game);
 }
 
 void TakeCompanion(TestGame& game) {
@@ -197,24 +192,44 @@ void Chat(TestGame& game) {
     TapIfShown(game, "BtnSend");
 }
 
+// Yesterday's rewards may cover it.
+bool OpenRace(TestGame& game, std::string_view entry) {
+    if (!TapIfShown(game, entry)) return false;
+    const auto isRace = [](int32_t view) {
+        return view == UIID::RacingMainView || view == UIID::BossRushMainView || view == UIID::RaceRoyalMainView;
+    };
+    return game.BackOutUntil([&] { return isRace(UIManager::Instance().PeekUI()->ID); });
+}
+
 void RunRace(TestGame& game) {
     OpenPage(game, "BtnRacing");
-    if (TapIfShown(game, "ComRacing")) StartRun(game, "ListLevelItems/0/ListBtn/0");
+    if (OpenRace(game, "ComRacing")) StartRun(game, "ListLevelItems/0/ListBtn/0");
 }
 
 void RunBossRush(TestGame& game) {
     OpenPage(game, "BtnRacing");
-    if (TapIfShown(game, "ComBossRush")) StartRun(game, "ListLevelItems/0/ListBtn/0");
+    if (OpenRace(game, "ComBossRush")) StartRun(game, "ListLevelItems/0/ListBtn/0");
 }
 
 void RunPointsRace(TestGame& game) {
     OpenPage(game, "BtnRacing");
-    if (TapIfShown(game, "HallView/list/BtnRaceRoyalEntry") && TapIfShown(game, "BtnPrepareEntry"))
+    if (OpenRace(game, "HallView/list/BtnRaceRoyalEntry") && TapIfShown(game, "BtnPrepareEntry"))
         StartRun(game, "BtnGo");
 }
 
 } // namespace
 } // namespace errands
+
+void Errands::Ascend(TestGame& game) {
+    using errands::TapIfShown;
+    if (!TapIfShown(game, "AscendMainView/ListBag/0")) return;
+    const auto* materials = dynamic_cast<ui::List*>(game.Find("AscendMainView/ListMaterial"));
+    for (int unit = 0; materials && unit < materials->NumItems(); unit++)
+        TapIfShown(game, Format("AscendMainView/ListBag/{0}", unit));
+    TapIfShown(game, "AscendMainView/BtnAscend");
+    while (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
+    game.Run(2);
+}
 
 std::vector<Errands::Errand> Errands::All() {
     using namespace errands;
@@ -249,24 +264,40 @@ Errands::Errands(TestGame& game, std::function<void(const std::string&)> tell, s
 void Errands::Run() {
     for (Errand& errand : errands_) {
         if (errand.isDone && !errand.isRepeated) continue;
-        const auto requests = [&] { return errand.request.empty() ? 0 : game_.RequestCount(errand.request); };
-        const int before = requests();
-        try {
-            game_.ReturnToHall(); // an offer may have opened by itself
-            errands::OpenPage(game_, "BtnAdventure");
-            errand.go(game_);
-        } catch (const std::runtime_error& error) {
-            tell_(Format("{0}: {1}", errand.name, error.what()));
-        }
-        takePicture_();
-        if (!errand.isDone && (game_.IsInBattle() || requests() > before)) {
-            errand.isDone = true;
-            tell_(Format("{0} used for the first time", errand.name));
-        }
+        Run(errand);
         if (game_.IsInBattle()) return;
     }
     game_.ReturnToHall();
     errands::OpenPage(game_, "BtnAdventure");
+}
+
+void Errands::Run(std::string_view name) {
+    const auto errand = std::ranges::find(errands_, name, &Errand::name);
+    if (errand == errands_.end()) throw std::runtime_error(Format("There is no errand {0}.", name));
+    Run(*errand);
+}
+
+void Errands::Run(Errand& errand) {
+    const auto requests = [&] { return errand.request.empty() ? 0 : game_.RequestCount(errand.request); };
+    const int before = requests();
+    try {
+        game_.ReturnToHall(); // an offer may have opened by itself
+        errands::OpenPage(game_, "BtnAdventure");
+        errand.go(game_);
+    } catch (const std::runtime_error& error) {
+        tell_(Format("{0}: {1}", errand.name, error.what()));
+    }
+    takePicture_();
+    if (!errand.isDone && (game_.IsInBattle() || requests() > before)) {
+        errand.isDone = true;
+        tell_(Format("{0} used for the first time", errand.name));
+    }
+}
+
+std::vector<std::string_view> Errands::Names() const {
+    std::vector<std::string_view> names;
+    for (const Errand& errand : errands_) names.push_back(errand.name);
+    return names;
 }
 
 std::vector<std::string> Errands::Left() const {

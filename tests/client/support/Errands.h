@@ -14,8 +14,14 @@ class Errands {
 public:
     Errands(TestGame& game, std::function<void(const std::string&)> tell, std::function<void()> takePicture);
 
-    // Stops in the hall, or in a run that an errand has started.
+    // Runs those that weren't done yet or are worth repeating. Stops in the hall, or in a run that an errand has
+    // started.
     void Run();
+    // Runs one by its name, whether it was done or not.
+    void Run(std::string_view name);
+    std::vector<std::string_view> Names() const;
+    // In the ascension window: ascends the first item with the first materials.
+    static void Ascend(TestGame& game);
     // Names of the errands that weren't completed.
     std::vector<std::string> Left() const;
 
@@ -29,6 +35,7 @@ private:
     };
 
     static std::vector<Errand> All();
+    void Run(Errand& errand);
 
     TestGame& game_;
     std::function<void(const std::string&)> tell_;

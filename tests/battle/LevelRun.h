@@ -112,9 +112,10 @@ public:
     }
     // Finishes the current events without trading.
     void LeaveKeepers() {
-        if (GameEnvironment::IsInEventState())
-            battle.Input(GameInputType::Purchase,
-                         {.integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer2 = -1});
+        for (int32_t i = 0; GameEnvironment::IsInEventState() && i < battle.run->PlayerCount(); i++)
+            battle.Input(
+                GameInputType::Purchase,
+                {.playerIndex = i, .integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer2 = -1});
     }
     // Call after the players have entered the gate.
     void EnterNextRoom() {

@@ -78,10 +78,10 @@ TEST(Level, IsClearedOnceTheLastMonsterIsGone) {
     EXPECT_TRUE(GameCoreFacade::Level.IsAllMonsterCleared());
 }
 
-// Fractions are rounded down, and the last monster drops the remainder.
+// Fractions are rounded down, and the last monster drops the remainder. Challenges would pay more.
 TEST(Level, MonstersShareTheSilverOfTheirRoom) {
     UseBattleSample();
-    PlayedRun run(3, {.playerCount = 2, .fightType = FightType::Pve});
+    PlayedRun run(3, {.playerCount = 2, .fightType = FightType::Pve, .firstRoomID = 101});
     const int32_t silver = run.level->room->GetSumSilver();
     ASSERT_GT(silver, 0);
     const int32_t before = run.battle.run->Players[0]->Inventory.GetToken(Token::Silver);
@@ -133,6 +133,7 @@ TEST(Level, WavesOfSomeRoomsComeWhenTheirTimeIsUp) {
     PlayedRun run(2, {.firstRoomID = 7});
     const auto monsters = [] { return GameSystemManager::Get<CreatureSubSystem>()->MonsterCreatures().Count(); };
     ASSERT_EQ(run.level->room->spawn->waves.size(), 3u);
+    run.Hero()->transform->SetPosition({6, 0, 3}); // away from the middle, where players start
     run.battle.Run(90);
     ASSERT_EQ(GameEnvironment::Status(), GameStatus::Battle);
     EXPECT_EQ(monsters(), 0);

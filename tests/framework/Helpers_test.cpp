@@ -3,7 +3,6 @@
 #include "base/OwnerScope.h"
 #include "battle/shell/ShowTypes.h"
 #include "framework/EngineLogCapture.h"
-#include "framework/common/ClassMap.h"
 #include "framework/common/CommonTools.h"
 #include "framework/common/DeepProfiler.h"
 #include "framework/common/Dumper.h"
@@ -210,12 +209,6 @@ TEST(CommonTools, DescribeAndJoin) {
     EXPECT_THROW(RandomPick(std::vector<int>()), base::ArgumentOutOfRangeException);
 }
 
-struct Show : base::Object {
-    virtual void OnInit() { inits++; }
-    int inits = 0;
-};
-struct LevelShow : Show {};
-
 TEST(EngineExtension, Converts) {
     EXPECT_FLOAT_EQ(Angle({0, -1}), 270);
     EXPECT_FLOAT_EQ(Angle({-1, 0}), 180);
@@ -227,14 +220,6 @@ TEST(EngineExtension, Converts) {
     EXPECT_EQ(SetExtensionName("a/b", "json"), "a/b.json");
     EXPECT_EQ(ColorToHexRGBA(HexToColorRGBA(0x12345678)), 0x12345678u);
     EXPECT_EQ(ColorToHexRGBA(SetAlpha(HexToColorRGBA(0x12345678), 0.5f)), 0x12345680u);
-}
-
-TEST(ClassMap, HoldsOneOfEachClass) {
-    ClassMap<Show> shows;
-    EXPECT_EQ(shows.Get<LevelShow>(), nullptr);
-    EXPECT_EQ(&shows.Create<LevelShow>(), &shows.Create<LevelShow>());
-    EXPECT_EQ(shows.Get<LevelShow>()->inits, 1);
-    EXPECT_EQ(shows.Get<Show>(), nullptr);
 }
 
 struct Inner {

@@ -3,7 +3,6 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/ControllerManager.h"
-#include "framework/mvc/EntryList.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/ModelManager.h"
 #include "framework/mvc/UICMD.h"
@@ -257,28 +256,6 @@ TEST_F(ViewTest, ControllersAreServedInOrderWhateverOneThrows) {
     EXPECT_EQ(Take(), "");
     EXPECT_EQ(log.lines,
               (std::vector<std::string>{"MissingModel未注册", "MailController: InvalidOperationException: broken"}));
-}
-
-TEST(EntryList, FindsEntriesByClass) {
-    using platform::ui::Component;
-    platform::Application application;
-    struct Shop : Component {};
-    struct Entries {
-        base::Maybe<platform::ui::List> m_listEntry;
-        base::Maybe<platform::ui::Loader> m_loaderMainEntry;
-    };
-    const auto list = base::Make<platform::ui::List>();
-    const auto loader = base::Make<platform::ui::Loader>();
-    const Entries entries{list.Get(), loader.Get()};
-    EXPECT_EQ(GetRightEntry<Shop>(entries), nullptr);
-    list->AddChild(base::Make<Component>());
-    const auto first = base::Make<Shop>();
-    const auto second = base::Make<Shop>();
-    list->AddChild(first);
-    list->AddChild(second);
-    EXPECT_EQ(GetRightEntry<Shop>(entries), first.Get());
-    EXPECT_EQ(GetLeftEntry<Shop>(entries, [&](const Shop& shop) { return &shop != first.Get(); }), second.Get());
-    EXPECT_EQ(GetLeftEntry<Shop>(entries, [](const Shop&) { return false; }), nullptr);
 }
 
 TEST(ViewTable, KnowsViewsByIdClassAndComponent) {

@@ -2,7 +2,6 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/runs/RunTest.h"
-#include "engine/shell/Settings.h"
 
 namespace client {
 
@@ -16,11 +15,10 @@ TEST_F(CampaignTest, AWonRunOpensTheNextLevelAndItsFeatures) {
         EXPECT_EQ(QuestController::Instance().GetQuestState(4002), config::QuestState::Rewarded);
     };
     ASSERT_FALSE(LockGate::Of(Feature::Racing).IsOpen());
-    engine::Settings::Instance().PlayerNoHurt = true; // a beginner may need several tries
+    const UnhurtPlayers unhurt; // a beginner may need several tries
     AdventureController::Instance().RequestStartFight(2, 1);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     PlayToEnd();
-    engine::Settings::Instance().PlayerNoHurt = false;
     ASSERT_EQ(reason, QuitReason::Pass);
     expectProgress();
     ASSERT_TRUE(game.RunUntil([this] { return game.IsInHall(); }));

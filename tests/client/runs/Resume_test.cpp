@@ -7,7 +7,6 @@
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/support/Client.h"
 #include "client/utility/ZipUtil.h"
-#include "engine/shell/Settings.h"
 
 namespace client {
 namespace {
@@ -42,11 +41,8 @@ protected:
     std::string key;
 };
 
-// The hero can't be hurt, since a fall would end in a question that these runs don't answer.
 class ResumeInEachRoomTest : public ResumeTest, public testing::WithParamInterface<int32_t> {
-protected:
-    ResumeInEachRoomTest() { engine::Settings::Instance().PlayerNoHurt = true; }
-    ~ResumeInEachRoomTest() override { engine::Settings::Instance().PlayerNoHurt = false; }
+    const UnhurtPlayers unhurt_;
 };
 
 TEST_P(ResumeInEachRoomTest, TheRunGoesOnWithItsRelicsAndQuests) {

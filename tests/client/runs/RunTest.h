@@ -9,6 +9,7 @@
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "engine/shell/Settings.h"
 #include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIID.h"
@@ -23,6 +24,15 @@ inline void TryToCheat() {
     HackController::Instance().IncreasePlayerProperty(HackController::PropertyType::Attack, 50);
     DebuggerManager::DisableDebugger();
 }
+
+// While it exists, players can't be hurt, so a run is won however strong its monsters are. A fall would end in an offer
+// that nobody answers.
+class UnhurtPlayers {
+public:
+    UnhurtPlayers() { engine::Settings::Instance().PlayerNoHurt = true; }
+    ~UnhurtPlayers() { engine::Settings::Instance().PlayerNoHurt = false; }
+    UnhurtPlayers(const UnhurtPlayers&) = delete;
+};
 
 class RunTest : public GameTest {
 protected:

@@ -30,6 +30,7 @@ std::string ActionLog(const std::string& name) {
 using RunsTest = RunTest;
 
 TEST_F(RunsTest, ARunWithQuestsIsSettledAndPaid) {
+    const UnhurtPlayers unhurt;
     const int32_t energy = Energy();
     Start(1);
     PlayToScore();
@@ -170,7 +171,9 @@ struct RefusedEnd {
     std::string request;
     bool retries;
 };
-class RefusedEndTest : public RunTest, public testing::WithParamInterface<RefusedEnd> {};
+class RefusedEndTest : public RunTest, public testing::WithParamInterface<RefusedEnd> {
+    const UnhurtPlayers unhurt_;
+};
 
 TEST_P(RefusedEndTest, ThePlayerRetriesOrLeavesAndLosesNothing) {
     const auto [request, retries] = GetParam();

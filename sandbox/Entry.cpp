@@ -74,7 +74,7 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
     }
     // Records and logs uploaded by clients, and downloadable resources.
     const std::string name = call.path.substr(std::min<size_t>(1, call.path.size()));
-    if (const std::string_view picture = PictureNamed(name); !picture.empty()) return {200, std::string(picture)};
+    if (std::string picture = PictureNamed(name); !picture.empty()) return {200, std::move(picture)};
     if (!files_.Find(name)) return {403, ""};
     if (call.method == "PUT") {
         files_.Write(name, call.body);

@@ -1,5 +1,7 @@
 #include "sandbox/Pictures.h"
 
+#include <librsvg/rsvg.h>
+
 namespace sandbox {
 
 namespace {
@@ -53,11 +55,32 @@ constexpr std::string_view Lanterns = R"svg(<svg xmlns="http://www.w3.org/2000/s
 </svg>
 )svg";
 
+std::string Png(std::string_view svg) {
+    RsvgHandle* const handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), nullptr);
+    if (!handle) return {};
+    constexpr int Width = 968;
+    constexpr int Height = 1340;
+    cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_RGB24, Width, Height);
+    cairo_t* const context = cairo_create(surface);
+    const RsvgRectangle place{0, 0, Width, Height};
+    rsvg_handle_render_document(handle, context, &place, nullptr);
+    const auto append = [](void* to, const unsigned char* bytes, unsigned size) {
+        static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(bytes), size);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    std::string png;
+    cairo_surface_write_to_png_stream(surface, append, &png);
+    cairo_destroy(context);
+    cairo_surface_destroy(surface);
+    g_object_unref(handle);
+    return png;
+}
+
 } // namespace
 
-std::string_view PictureNamed(std::string_view name) {
-    if (name == "letterbox.svg") return Letterbox;
-    if (name == "lanterns.svg") return Lanterns;
+std::string PictureNamed(std::string_view name) {
+    if (name == "letterbox.png") return Png(Letterbox);
+    if (name == "lanterns.png") return Png(Lanterns);
     return {};
 }
 

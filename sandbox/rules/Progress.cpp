@@ -74,10 +74,10 @@ ANSWER(InitGameGlobalData) {
                                           .Title = Saying{"猫头鹰的信箱", "Owl's Letterbox"}.For(account),
                                           .Label = ExposureLabel::HotLabel,
                                           .Url = Commands::entry->FileUrl("feedback"),
-                                          .ImageUrl = Commands::entry->FileUrl("letterbox.svg")},
+                                          .ImageUrl = Commands::entry->FileUrl("letterbox.png")},
                                          {.Id = 2,
                                           .Title = Saying{"灯笼节", "Lantern Nights"}.For(account),
-                                          .ImageUrl = Commands::entry->FileUrl("lanterns.svg")}};
+                                          .ImageUrl = Commands::entry->FileUrl("lanterns.png")}};
     reply.Extra = account.Get<GlobalExtraData>();
     return Code::Success;
 }

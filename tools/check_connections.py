@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Fails the build if something that a table or a central list names has no class or definition in the client: views,
-models, controllers, named steps and red-dot handlers. Also if a named step is defined but never run."""
+models, controllers, named steps and red-dot handlers. Also if a named step is defined but never run, or if code opens a
+view that no table names."""
 import pathlib
 import re
 import sys
@@ -23,12 +24,17 @@ def listed_in(pattern: str) -> set[str]:
 
 errors = []
 for table, macro in (("views", "VIEW"), ("models", "MODEL"), ("controllers", "CONTROLLER")):
-    classes = places(rf"(?m)^{macro}\((\w+)\)")
-    if table == "views":  # one class can serve several
-        classes |= places(r"\bUIID::(\w+)(?=[^;]*\bRegistry::Add\()")
+    classes = places(rf"(?m)^{macro}\((\w+)[,)]")
     rows = (root / "data" / "framework" / f"{table}.tsv").read_text(encoding="utf-8").splitlines()[1:]
+    names = [row.split("\t")[0] for row in rows]
     errors += [f"data/framework/{table}.tsv: error: {name} has no class with {macro}({name})"
-               for name in (row.split("\t")[0] for row in rows) if name not in classes]
+               for name in names if name not in classes]
+    errors += [f"{place}: error: {name} has no row in data/framework/{table}.tsv"
+               for name, place in classes.items() if name not in names]
+    if table == "views":  # a forward declaration is enough to open a view, so the compiler doesn't see a wrong name
+        opened = places(r"\b(?:Instance\(\)\.(?:Show|Close|IsOpen|IsShowing)|UIID::GetID)<(?:client::)?(\w+)>")
+        errors += [f"{place}: error: {name} is no view of data/framework/views.tsv"
+                   for name, place in opened.items() if name not in names and name != "View"]
 
 steps = places(r"(?m)^(?:NAMED_STEP|NAMED_STEP_WITH|PUSH_STEP)\((\w+),\s*(\w+)")
 run = listed_in(r"(?:RunSteps|HandOut<[\w:]+>)\([^{;]*\{([^}]*)\}")

@@ -6,13 +6,13 @@
 #include "benchmarks/Bench.h"
 #include "benchmarks/client/Barrage.h"
 #include "benchmarks/client/MesaPainter.h"
+#include "client/presentation/NumericEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/battle/VirtualJoystickView.h"
 #include "client/ui/battle/hud/BattleFigureView.h"
 #include "client/ui/battle/hud/BattleHUDView.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/draw/Painter.h"
 #include "platform/scene/Camera.h"
@@ -88,7 +88,7 @@ public:
 
 private:
     void AddNumbers() {
-        const auto layer = UIManager::Instance().GetUI<BattleFigureView>(UIID::BattleFigureView)->ContentPanel();
+        const auto layer = UIManager::Instance().GetUI<BattleFigureView>()->ContentPanel();
         for (int missing = numbers_ - layer->NumChildren(); missing > 0; missing--) {
             const int32_t number = numbersMade_++;
             const Vector2 share{0.1f + static_cast<float>(number % 9) * 0.1f,
@@ -167,8 +167,8 @@ BENCH("battle_hud_ms", "ms") {
         Transform& camera = Camera::Main()->GetTransform();
         camera.SetPosition(camera.Position() + Vector3{0.01f, 0, 0});
         const Moment start = std::chrono::steady_clock::now();
-        views.GetUI<VirtualJoystickView>(UIID::VirtualJoystickView)->Update();
-        views.GetUI<BattleFigureView>(UIID::BattleFigureView)->LateUpdate();
+        views.GetUI<VirtualJoystickView>()->Update();
+        views.GetUI<BattleFigureView>()->LateUpdate();
         BattleHUDView::Instance()->LateUpdate();
         ui::Root::Inst().Update(0);
         times.push_back(MillisecondsSince(start));

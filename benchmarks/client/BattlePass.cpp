@@ -2,7 +2,6 @@
 #include "client/features/daily/battlepass/views/BattlePassView.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace {
@@ -14,7 +13,7 @@ BENCH("battlepass_open_ms", "ms") {
                           [&] {
                               client::BattlePassView::Show();
                               game.Client().application.Step(1.0 / 60);
-                              framework::UIManager::Instance().Close(framework::UIID::BattlePassView);
+                              framework::UIManager::Instance().Close<client::BattlePassView>();
                           }) *
            1e3;
 }

@@ -3,7 +3,6 @@
 #include "client/features/social/chat/views/ChatMainView.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
-#include "framework/mvc/UIID.h"
 
 namespace {
 

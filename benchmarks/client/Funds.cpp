@@ -4,7 +4,6 @@
 #include "client/features/shop/monthcards/views/BigMonthCardView.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace {
@@ -14,16 +13,16 @@ namespace {
 BENCH("funds_open_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced,
                           {.commands = {"offer $player 11", "offer $player 12", "offer $player 14"}});
-    const auto open = [&](int32_t view, const std::function<void()>& show) {
+    const auto open = [&](client::NamedView view, const std::function<void()>& show) {
         return bench::Fastest(10, [&] {
             show();
             game.Client().application.Step(1.0 / 60);
             framework::UIManager::Instance().Close(view);
         });
     };
-    const double cards = open(framework::UIID::BigMonthCardView,
+    const double cards = open("BigMonthCardView",
                               [] { client::BigMonthCardView::Show(*client::MonthCards::BigMonthCardTriggerGift()); });
-    const double funds = open(framework::UIID::GrowthRewardView, [] { client::GrowthRewardView::Show(); });
+    const double funds = open("GrowthRewardView", [] { client::GrowthRewardView::Show(); });
     return std::max(cards, funds) * 1e3;
 }
 

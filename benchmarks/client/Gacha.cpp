@@ -3,13 +3,12 @@
 #include "client/features/shop/gacha/views/GachaPoolInfoWnd.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace {
 
 template <class Open>
-double OpeningMs(client::TestGame& game, int32_t view, Open open) {
+double OpeningMs(client::TestGame& game, client::NamedView view, Open open) {
     return bench::Fastest(10,
                           [&] {
                               open();
@@ -22,7 +21,7 @@ double OpeningMs(client::TestGame& game, int32_t view, Open open) {
 // Opens the odds of a capsule machine and runs the first frame, without painting.
 BENCH("gacha_odds_open_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced);
-    return OpeningMs(game, framework::UIID::GachaPoolInfoWnd, [] {
+    return OpeningMs(game, "GachaPoolInfoWnd", [] {
         client::GachaPoolInfoWnd::Show(*client::GashaponController::Instance().GetGashaponPoolByID(1));
     });
 }

@@ -2,6 +2,7 @@
 #include "client/features/heroes/ascension/views/AscendBag.h"
 #include "client/features/heroes/ascension/views/AscendMainView.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
+#include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/heroes/equipment/views/EquipmentStrengthenView.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/views/AbilityFocusView.h"
@@ -14,8 +15,6 @@
 #include "client/services/UIPackageManager.h"
 #include "client/session/InitDataProtoManager.h"
 #include "client/support/TestGame.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
@@ -132,7 +131,7 @@ BENCH("bag_open_5000_ms", "ms") {
     ApplyInventory(protocol::AnyMessage(InventoryWith(10000))); // every other one is a weapon or a stone
     using AscendBag = platform::ui::SkillStoneCultivation::UI_AscendBag;
     const double open = bench::Fastest(5, [] {
-        UIManager::Instance().Close(UIID::AscendMainView);
+        UIManager::Instance().Close<client::AscendMainView>();
         AscendMainView::Show(AscendPart::Weapon);
     });
     AscendBag& bag = *dynamic_cast<AscendBag*>(game.Find("AscendMainView/Bag"));

@@ -1,8 +1,9 @@
 #include "benchmarks/Bench.h"
 #include "client/app/Stages.h"
+#include "client/session/LaunchEvents.h"
 #include "client/support/TestGame.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/LaunchEventDef.h"
+#include "network/NetworkEvents.h"
 
 #include <ctime>
 

@@ -6,7 +6,6 @@
 #include "client/support/Elements.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/draw/Painter.h"
 #include "platform/screen/Screen.h"
@@ -95,7 +94,7 @@ private:
         for (int frame = 0; frame < 30 * 900 && game_.IsInBattle(); frame++) {
             player.Act();
             game_.Step(1.0 / 30);
-            if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
+            if (const auto result = UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView")))
                 result->ContentPanel()->FireClick();
             if (frame % 60 == 0) Paint();
         }
@@ -103,7 +102,9 @@ private:
     }
 
     void GoHome() {
-        const auto isHome = [this] { return game_.IsInHall() && UIManager::Instance().PeekUI()->ID == UIID::HallView; };
+        const auto isHome = [this] {
+            return game_.IsInHall() && UIManager::Instance().PeekUI()->ID == NamedView("HallView");
+        };
         if (!game_.BackOutUntil(isHome)) {
             std::string names;
             for (const FGUIBase* view : Elements::OpenViews()) names += " " + view->Name();

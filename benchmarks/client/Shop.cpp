@@ -2,7 +2,6 @@
 #include "client/features/shop/store/views/ShopMainView.h"
 #include "client/support/Client.h"
 #include "client/support/TestGame.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace {
@@ -13,7 +12,7 @@ BENCH("shop_open_ms", "ms") {
     return bench::Fastest(10, [&] {
                client::ShopMainView::Show(config::ShopType::Shop);
                game.Client().application.Step(1.0 / 60);
-               framework::UIManager::Instance().Close(framework::UIID::ShopMainView);
+               framework::UIManager::Instance().Close<client::ShopMainView>();
            }) *
            1e3;
 }

@@ -1,7 +1,7 @@
 // Raises an event with ten listeners.
 #include "base/OwnerScope.h"
 #include "benchmarks/Bench.h"
-#include "framework/event/EventDef.h"
+#include "client/run/quests/RunQuestEvents.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace {

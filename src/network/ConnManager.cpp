@@ -2,8 +2,8 @@
 
 #include "base/Logger.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/LaunchEventDef.h"
 #include "network/Define.h"
+#include "network/NetworkEvents.h"
 #include "network/ServerEntry.h"
 #include "protocol/Packet.h"
 

@@ -2,10 +2,10 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
 #include "network/NetManager.h"
+#include "network/NetworkEvents.h"
 #include "platform/loop/Loop.h"
 
 #include <algorithm>

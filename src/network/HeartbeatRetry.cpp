@@ -1,7 +1,7 @@
 #include "network/HeartbeatRetry.h"
 
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/time/TimeEvents.h"
 
 namespace network {
 

@@ -1,8 +1,8 @@
 #include "network/RepeatedCalls.h"
 
 #include "base/MainThread.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/time/TimeEvents.h"
 
 #include <utility>
 

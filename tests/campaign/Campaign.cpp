@@ -24,7 +24,6 @@
 #include "config/records/ChapterDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/screen/Screen.h"
@@ -176,7 +175,7 @@ void Campaign::Remember() {
 
 // Compares what a new start shows with what the client had reached when it was killed.
 void Campaign::CheckNothingIsLost() {
-    const auto isOffered = [this] { return game_.IsInBattle() || game_.IsOpen(UIID::LoadGameWnd); };
+    const auto isOffered = [this] { return game_.IsInBattle() || game_.IsOpen("LoadGameWnd"); };
     const bool isResumed = game_.RunUntil(isOffered, 3);
     const Reached before = reached_;
     Remember();
@@ -271,13 +270,13 @@ std::string Campaign::Tries() const {
 
 // Continues with another hero or revives the current one. Doesn't pay for it, because a revival may also cost score.
 void Campaign::AnswerRunViews() {
-    if (game_.IsOpen(UIID::MessageBoxView)) return game_.Tap("MessageBoxView/btnYes"); // retry the boss
-    const bool isRelay = game_.IsOpen(UIID::RelaySelectionPopupView);
-    if (!isRelay && !game_.IsOpen(UIID::ReviveSelectionPopupView)) return TapResult();
+    if (game_.IsOpen("MessageBoxView")) return game_.Tap("MessageBoxView/btnYes"); // retry the boss
+    const bool isRelay = game_.IsOpen("RelaySelectionPopupView");
+    if (!isRelay && !game_.IsOpen("ReviveSelectionPopupView")) return TapResult();
     Tell(Format("the hero falls on floor {0}, and {1}", BattleBreakPointController::Instance().PassedFloorIndex() + 2,
                 isRelay ? "another one goes on" : "gets up again"));
     game_.Tap(isRelay ? "BtnResurgence" : "BtnFodderRevive");
-    if (game_.IsOpen(UIID::GeneralPurchasePopupView)) {
+    if (game_.IsOpen("GeneralPurchasePopupView")) {
         game_.PressBack();
         Tell(isRelay ? "there is nothing to pay with" : "it costs score");
         game_.Tap(isRelay ? "BtnAbandon" : "BtnScoreRevive");
@@ -286,7 +285,7 @@ void Campaign::AnswerRunViews() {
 }
 
 void Campaign::TapResult() {
-    if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
+    if (const auto result = UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView")))
         result->ContentPanel()->FireClick();
     else if (battle::GameSystemManager::Initialized() && battle::GameEnvironment::Status() == battle::GameStatus::Story)
         TapBelowCards(); // what is told after the last boss waits for a tap
@@ -366,7 +365,7 @@ void Campaign::ClaimRaceRewards() {
 
 // Several unlock shows use the same window one after another.
 std::string Campaign::TitleOfShow() const {
-    return game_.IsOpen(UIID::NewFeatureUnlockMain) ? " (" + game_.Text("NewFeatureUnlockMain/TxtTitle") + ")" : "";
+    return game_.IsOpen("NewFeatureUnlockMain") ? " (" + game_.Text("NewFeatureUnlockMain/TxtTitle") + ")" : "";
 }
 
 bool Campaign::FollowTutorial() {
@@ -380,7 +379,7 @@ bool Campaign::FollowTutorial() {
     tutorialSteps_++;
     Tell(Format("the tutorial says \"{0}\": tap {1}", pointer->Text(), name));
     game_.Tap(target);
-    if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // a dangerous level
+    if (game_.IsOpen("PopupDispatcher")) game_.Tap("PopupDispatcher/BtnYes"); // a dangerous level
     return true;
 }
 
@@ -491,7 +490,7 @@ void Campaign::StartNextLevel() {
     }
     const auto listed = level->GetBelongRegionData()->GetLevelsByDifficultyMode(difficulty);
     game_.Tap(Format("ListLevelItems/{0}", std::ranges::find(listed, level) - listed.begin()));
-    game_.RunUntil([this] { return game_.IsOpen(UIID::LevelWndView); }, 5);
+    game_.RunUntil([this] { return game_.IsOpen("LevelWndView"); }, 5);
     game_.Run(1);
     for (const std::string_view start : {"BtnSetChallenge", "BtnFight1_1", "BtnFight1_2"})
         if (game_.Find(Format("LevelWndView/{0}", start))) {
@@ -499,7 +498,7 @@ void Campaign::StartNextLevel() {
             break;
         }
     if (game_.Find("LevelWndView/ListCustomChallenge")) FillChallenge();
-    if (game_.IsOpen(UIID::PopupDispatcher)) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are too weak
+    if (game_.IsOpen("PopupDispatcher")) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are too weak
     game_.RunUntil([this] { return game_.IsInBattle(); }, 5);
 }
 

@@ -2,10 +2,11 @@
 
 #include "base/EngineLog.h"
 #include "base/OwnerScope.h"
+#include "client/run/quests/RunQuestEvents.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/event/EventArgs.h"
-#include "framework/event/EventDef.h"
-#include "framework/event/LaunchEventDef.h"
+#include "network/NetworkEvents.h"
 
 #include <gtest/gtest.h>
 

@@ -3,8 +3,8 @@
 #include "framework/EngineLogCapture.h"
 #include "framework/GameClock.h"
 #include "framework/common/UpdateRunner.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/time/TimeEvents.h"
 
 #include <gtest/gtest.h>
 

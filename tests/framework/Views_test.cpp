@@ -1,12 +1,11 @@
 // Controllers, models and views from their tables, and the view manager's stack.
+#include "client/features/social/mail/MailEvents.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/ControllerManager.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/ModelManager.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewTable.h"
 #include "framework/stage/StageManager.h"
@@ -18,6 +17,12 @@
 #include <map>
 
 namespace framework {
+
+namespace UICMD {
+constexpr Command<int32_t, std::string> Withdraw{"Withdraw"};
+constexpr Command<> Unheard{"Unheard"};
+} // namespace UICMD
+
 namespace {
 
 std::string calls;
@@ -43,7 +48,9 @@ protected:
     void OnResume() override { Note("resume"); }
     void OnGetFocus() override { Note("focus"); }
     void OnLoseFocus() override { Note("blur"); }
-    void OnCmd(const ViewCmd& cmd) override { Note(cmd.Cmd + " " + std::to_string(cmd.Arg<int32_t>(0, -1))); }
+    void OnCmd(const ViewCmd& cmd) override {
+        Note(cmd.Cmd + " " + std::to_string(cmd.Arg(UICMD::Withdraw)) + cmd.Arg<1>(UICMD::Withdraw));
+    }
     void OnModelChangedEvent(const ModelEventArgs& args) override { Note(args.EventID); }
 
     void Note(std::string_view what) { calls += Name().substr(0, 4) + " " + std::string(what) + ", "; }
@@ -53,12 +60,13 @@ public:
     static inline std::map<int32_t, std::function<void()>> onShow, onHide;
 };
 
+struct LoginView; // without a class
 struct HallView : TestView {};
 struct MailMainView : TestView {};
 struct WaitingMaskView : TestView {};  // independent
 struct GuidePopup_2View : TestView {}; // stays cached
 VIEW(HallView)
-VIEW(MailMainView)
+VIEW(MailMainView, UICMD::Withdraw)
 VIEW(WaitingMaskView)
 VIEW(GuidePopup_2View)
 
@@ -99,44 +107,39 @@ TEST_F(ViewTest, OpenHearAreCoveredResumeCloseAndGoInTime) {
     EXPECT_EQ(Take(), "mail init, ");
     auto* model = ModelManager::Instance().GetModel<MailModel>();
 
-    const base::WeakRef<UIBase> mail = views.Show(UIID::MailMainView, "first").Get();
+    const base::WeakRef<UIBase> mail = views.Show<MailMainView>("first").Get();
     EXPECT_EQ(Take(), "Mail init MailMain, Mail showfirst, Mail focus, Mail done, ");
-    EXPECT_TRUE(views.UIIsShowingByID(UIID::MailMainView));
-    MailController::Instance().SendCmd(UICMD::OnMailWithdraw, 7, "more");
-    MailController::Instance().SendCmd(UICMD::OnMailWithdraw);
-    MailController::Instance().SendCmd(UICMD::RefreshShop);
+    EXPECT_TRUE(views.IsShowing<MailMainView>());
+    MailController::Instance().SendCmd(UICMD::Withdraw, 7, "more");
+    MailController::Instance().SendCmd(UICMD::Withdraw);
+    MailController::Instance().SendCmd(UICMD::Unheard);
     model->SendEvent(ModelEvent::OnMailChanged);
-    EXPECT_EQ(Take(), "Mail UICMD.OnMailWithdraw 7, Mail UICMD.OnMailWithdraw -1, Mail ModelEvent.OnMailChanged, ");
+    EXPECT_EQ(Take(), "Mail Withdraw 7more, Mail Withdraw 0, Mail ModelEvent.OnMailChanged, ");
     {
-        ViewCmd heard;
+        std::string heard;
         const auto listening =
-            EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshShop), [&](const ViewCmd& cmd) { heard = cmd; });
-        MailController::Instance().SendCmd(UICMD::RefreshShop, std::vector<base::Value>{4, "more"});
-        EXPECT_EQ(heard.Arg<int32_t>(0), 4);
-        EXPECT_EQ(heard.Arg<std::string>(1), "more");
-        heard.Args->Clear();
-        heard.Args->Set("Shop", 4);
-        EXPECT_THROW(heard.Arg<int32_t>(0), base::NullReferenceException);
-        EXPECT_EQ(heard.Arg<std::string>(0), "");
+            EventDispatcher::Listen(UICMD::Unheard, [&](const ViewCmd& cmd) { heard = cmd.Cmd; }); // without a view
+        SendViewCmd(UICMD::Unheard);
+        EXPECT_EQ(heard, "Unheard");
     }
 
-    views.Show(UIID::HallView);
+    views.Show<HallView>();
     EXPECT_EQ(Take(), "Hall init Main, Mail blur, Hall show, Hall focus, Hall done, ");
-    EXPECT_EQ(views.PeekUI().Get(), views.GetUI<HallView>(UIID::HallView).Get());
-    views.Close(UIID::HallView);
+    EXPECT_EQ(views.PeekUI().Get(), views.GetUI<HallView>().Get());
+    views.Close<HallView>();
     EXPECT_EQ(Take(), "Hall blur, Hall hide, Mail resume, Mail focus, ");
 
-    views.Close(UIID::MailMainView);
-    views.Close(UIID::MailMainView);
+    views.Close<MailMainView>();
+    views.Close<MailMainView>();
     MailController::Instance().SendCmd(UICMD::OnMailWithdraw);
     model->SendEvent(ModelEvent::OnMailChanged);
     EXPECT_EQ(Take(), "Mail blur, Mail hide, ");
     application.Step(14);
-    EXPECT_EQ(views.Show(UIID::MailMainView, "again").Get(), mail.Get());
+    EXPECT_EQ(views.Show<MailMainView>("again").Get(), mail.Get());
     EXPECT_EQ(Take(), "Mail showagain, Mail focus, Mail done, ");
     application.Step(14);
     EXPECT_EQ(Take(), "Hall destroyed, ");
-    views.Close(UIID::MailMainView);
+    views.Close<MailMainView>();
     Take();
     application.Step(14.9);
     EXPECT_TRUE(mail);
@@ -146,22 +149,22 @@ TEST_F(ViewTest, OpenHearAreCoveredResumeCloseAndGoInTime) {
 }
 
 TEST_F(ViewTest, AreOpenOnceAndMoveToTheTop) {
-    UIBase* mail = views.Show(UIID::MailMainView, 1);
-    views.Show(UIID::HallView);
+    UIBase* mail = views.Show<MailMainView>(1);
+    views.Show<HallView>();
     Take();
-    EXPECT_EQ(views.Show(UIID::MailMainView, "2"), mail);
+    EXPECT_EQ(views.Show<MailMainView>("2"), mail);
     EXPECT_EQ(Take(), "Mail blur, Mail hide, Hall blur, Mail show2, Mail focus, Mail done, ");
-    EXPECT_EQ(views.Show(UIID::MailMainView, "3"), mail);
+    EXPECT_EQ(views.Show<MailMainView>("3"), mail);
     EXPECT_EQ(Take(), "");
 
-    views.Show(UIID::WaitingMaskView);
+    views.Show<WaitingMaskView>();
     EXPECT_EQ(views.PeekUI(), mail);
-    EXPECT_TRUE(views.GetUI(UIID::WaitingMaskView));
-    EXPECT_THROW(views.GetUI<HallView>(UIID::MailMainView), base::InvalidCastException);
+    EXPECT_TRUE(views.IsOpen<WaitingMaskView>());
+    EXPECT_THROW(views.GetUI<HallView>(UIID::GetID<MailMainView>()), base::InvalidCastException);
     Take();
     views.CloseAllUiAboveHall();
     EXPECT_EQ(Take(), "Mail blur, Mail hide, Hall resume, Hall focus, ");
-    views.Show(UIID::GuidePopup_2View);
+    views.Show<GuidePopup_2View>();
     views.CloseAllInStack(true);
     application.Step();
     EXPECT_FALSE(views.ClosingUI());
@@ -171,64 +174,66 @@ TEST_F(ViewTest, AreOpenOnceAndMoveToTheTop) {
 }
 
 TEST_F(ViewTest, LeaveAUsableClientWhateverTheirHooksDo) {
-    views.Show(UIID::HallView);
+    views.Show<HallView>();
     Take();
-    TestView::onShow[UIID::MailMainView] = [&] { views.Close(UIID::MailMainView); };
-    const UIBase* mail = views.Show(UIID::MailMainView);
+    TestView::onShow[UIID::GetID<MailMainView>()] = [&] { views.Close<MailMainView>(); };
+    const UIBase* mail = views.Show<MailMainView>();
     EXPECT_FALSE(mail->IsActive());
     EXPECT_EQ(Take(), "Mail init MailMain, Hall blur, Mail show, Mail blur, Mail hide, Hall resume, Hall focus, ");
 
-    TestView::onShow[UIID::MailMainView] = [] { throw base::InvalidOperationException("broken"); };
-    views.Show(UIID::MailMainView);
+    TestView::onShow[UIID::GetID<MailMainView>()] = [] { throw base::InvalidOperationException("broken"); };
+    views.Show<MailMainView>();
     EXPECT_EQ(Take(), "Hall blur, Mail show, Mail focus, Mail done, ");
-    views.Close(UIID::MailMainView);
+    views.Close<MailMainView>();
     EXPECT_EQ(Take(), "Mail blur, Mail hide, Hall resume, Hall focus, ");
     EXPECT_EQ(log.lines, std::vector<std::string>{"MailMainView.OnShow: InvalidOperationException: broken"});
 
-    EXPECT_FALSE(views.Show(UIID::LoginView)); // this program has no such class
+    EXPECT_FALSE(views.Show<LoginView>()); // this program has no such class
     EXPECT_FALSE(views.Show(999));
     EXPECT_THROW(views.Show(999)->Hide(), base::NullReferenceException);
-    EXPECT_EQ(views.PeekUI()->ID, UIID::HallView);
+    EXPECT_EQ(views.PeekUI()->ID, UIID::GetID<HallView>());
     EXPECT_EQ(log.lines[1], "The view LoginView has no class");
 }
 
 TEST_F(ViewTest, ThatAreDestroyedAtOnceOutlastTheirOwnCodeAndAreMadeAnew) {
-    TestView::onShow[UIID::MailMainView] = [&] { views.CloseAndDestroyImmediately(UIID::MailMainView); };
-    views.Show(UIID::HallView);
+    TestView::onShow[UIID::GetID<MailMainView>()] = [&] { views.CloseAndDestroyImmediately<MailMainView>(); };
+    views.Show<HallView>();
     const base::WeakRef<UIBase> hall = views.PeekUI().Get();
-    views.CloseAndDestroyImmediately(UIID::HallView); // as if called by one of its own buttons
+    views.CloseAndDestroyImmediately<HallView>(); // as if called by one of its own buttons
     ASSERT_TRUE(hall);
-    EXPECT_TRUE(views.Show(UIID::MailMainView)->IsDestroyed());
+    EXPECT_TRUE(views.Show<MailMainView>()->IsDestroyed());
     application.Step();
     EXPECT_FALSE(hall);
 
     UIManager::UIReleaseCD = 0;
-    views.Show(UIID::WaitingMaskView);
+    views.Show<WaitingMaskView>();
     Take();
-    views.Show(UIID::WaitingMaskView);
+    views.Show<WaitingMaskView>();
     EXPECT_EQ(Take(),
               "Wait blur, Wait hide, Wait destroyed, Wait init WaitingMask, Wait show, Wait focus, Wait done, ");
     application.Step();
-    EXPECT_TRUE(views.UIIsShowingByID(UIID::WaitingMaskView));
+    EXPECT_TRUE(views.IsShowing<WaitingMaskView>());
 }
 
 TEST_F(ViewTest, AreAllClosedAlsoThoseThatOthersOpenOnTheirWayOut) {
-    TestView::onHide[UIID::MailMainView] = [&] { views.Show(UIID::HallView); };
-    views.Show(UIID::MailMainView);
+    TestView::onHide[UIID::GetID<MailMainView>()] = [&] { views.Show<HallView>(); };
+    views.Show<MailMainView>();
     views.CloseAllInStack(false);
     EXPECT_FALSE(views.PeekUI());
 
-    TestView::onHide[UIID::HallView] = [&] { views.Show(UIID::MailMainView); }; // would reopen each other endlessly
-    views.Show(UIID::MailMainView);
+    TestView::onHide[UIID::GetID<HallView>()] = [&] {
+        views.Show<MailMainView>();
+    }; // would reopen each other endlessly
+    views.Show<MailMainView>();
     views.CloseAllInStack(false);
     EXPECT_FALSE(views.ClosingUI());
 }
 
 TEST_F(ViewTest, EndWhatTheyStartedWhenTheyClose) {
-    views.Show(UIID::HallView);
+    views.Show<HallView>();
     int ended = 0;
-    views.GetUI<TestView>(UIID::HallView)->Shown().Add(base::Subscription([&] { ended++; }));
-    views.Close(UIID::HallView);
+    views.GetUI<TestView>(UIID::GetID<HallView>())->Shown().Add(base::Subscription([&] { ended++; }));
+    views.Close<HallView>();
     EXPECT_EQ(ended, 1);
 }
 
@@ -260,16 +265,15 @@ TEST_F(ViewTest, ControllersAreServedInOrderWhateverOneThrows) {
 
 TEST(ViewTable, KnowsViewsByIdClassAndComponent) {
     const EngineLogCapture log;
-    EXPECT_EQ(UIID::PreMessageBoxView, 0);
-    EXPECT_EQ(UIID::ServersSelectView, 271);
-    EXPECT_EQ(AllViews().size(), 273u);
-    EXPECT_EQ(UIID::GetID("PreLoad/PreMessageBox"), UIID::PreMessageBoxView);
+    EXPECT_EQ(UIID::GetIDByName("PreMessageBoxView"), 0);
+    EXPECT_EQ(UIID::GetIDByName("ServersSelectView"), 271);
+    EXPECT_EQ(UIID::GetID("PreLoad/PreMessageBox"), 0);
     EXPECT_EQ(UIID::GetID("PreLoad"), -1);
-    EXPECT_EQ(UIID::GetID<HallView>(), UIID::HallView);
-    EXPECT_TRUE(UIID::HasFlag(UIID::LoadingView, ViewFlags::Independent));
-    EXPECT_FALSE(UIID::HasFlag(UIID::HallView, ViewFlags::Independent));
-    EXPECT_TRUE(UIID::HasFlag(UIID::GuidePopup_2View, ViewFlags::IsPoolOnLoad));
-    EXPECT_EQ(UIID::TryGetLayerOrder(UIID::BattleConsoleView)->LayerGroup, Group{1000});
+    EXPECT_EQ(UIID::GetID<HallView>(), UIID::GetIDByName("HallView"));
+    EXPECT_TRUE(UIID::HasFlag(UIID::GetIDByName("LoadingView"), ViewFlags::Independent));
+    EXPECT_FALSE(UIID::HasFlag(UIID::GetIDByName("HallView"), ViewFlags::Independent));
+    EXPECT_TRUE(UIID::HasFlag(UIID::GetIDByName("GuidePopup_2View"), ViewFlags::IsPoolOnLoad));
+    EXPECT_EQ(UIID::TryGetLayerOrder(UIID::GetIDByName("BattleConsoleView"))->LayerGroup, Group{1000});
     EXPECT_FALSE(UIID::TryGetLayerOrder(999));
     EXPECT_EQ(log.lines, std::vector<std::string>{"No meta data for ui, id: 999"});
 }

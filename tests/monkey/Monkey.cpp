@@ -8,7 +8,6 @@
 #include "client/support/Elements.h"
 #include "client/ui/common/FGUIBase.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "network/SandboxServer.h"
 #include "platform/input/Devices.h"
@@ -265,7 +264,7 @@ bool Monkey::FindWayHome() {
 }
 
 bool Monkey::IsHome() const {
-    if (game_.IsOpen(UIID::LoadingView)) return false;
+    if (game_.IsOpen("LoadingView")) return false;
     if (game_.IsInBattle()) return !hasSeenHall_; // the opening battle can't be left
     if (!game_.IsInHall()) return false;
     const auto isOfHall = [](const Target& control) { return control.name.starts_with("HallView/"); };
@@ -321,7 +320,7 @@ void Monkey::Run(double seconds) {
 }
 
 void Monkey::NoteViews() {
-    hasSeenHall_ |= game_.IsOpen(UIID::HallView);
+    hasSeenHall_ |= game_.IsOpen("HallView");
     for (const FGUIBase* view : Elements::OpenViews())
         if (views_.insert(view->Name()).second) ChildProcesses::Report("view", view->Name());
 }

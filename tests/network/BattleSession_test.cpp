@@ -2,9 +2,9 @@
 #include "network/TestGateway.h"
 
 #include "base/EngineLog.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "network/BattleConnManager.h"
+#include "network/NetworkEvents.h"
 
 using namespace protocol;
 

@@ -3,9 +3,9 @@
 #include "network/TestGateway.h"
 
 #include "framework/EngineLogCapture.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
+#include "network/NetworkEvents.h"
 #include "platform/loop/Loop.h"
 #include "protocol/Request.h"
 

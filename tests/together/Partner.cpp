@@ -6,6 +6,8 @@
 #include "client/app/Stages.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
+#include "client/presentation/RoomEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/support/ChildProcesses.h"
@@ -15,9 +17,7 @@
 #include "client/ui/battle/rooms/GoodsItems.h"
 #include "client/ui/common/FGUIBase.h"
 #include "config/records/RelicDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "network/SandboxServer.h"
 #include "platform/ui/Root.h"
@@ -144,7 +144,7 @@ void Partner::Meet(const RunPlan& plan) {
         if (hero->IsActivated()) owned.push_back(id);
     HeroController::Instance().RequestSwitchFightingHero(owned[static_cast<size_t>(seat_ + run_) % owned.size()]);
     game_->Settle();
-    const auto isWaiting = [this] { return game_->IsOpen(UIID::MultiFightWaitingView); };
+    const auto isWaiting = [this] { return game_->IsOpen("MultiFightWaitingView"); };
     if (plan.hasFalseStart) {
         const auto joined = [this](int seat) { return folder_ / Format("joined-{0}-{1}", run_, seat); };
         MeetIn(Format("room-{0}-false", run_), plan.isDuel, plan.players + 1);
@@ -273,9 +273,9 @@ void Partner::ComeBack(int seconds) {
 
 void Partner::GiveUp() {
     // A keeper or a story may cover the button, or take the tap.
-    TapUntilOpen("GameMainView/pauseBtn", UIID::PauseView);
-    TapUntilOpen("PauseView/homeBtn", UIID::MessageBoxView);
-    if (game_->IsOpen(UIID::MessageBoxView)) TapHastily(*game_, "MessageBoxView/btnYes", 1);
+    TapUntilOpen("GameMainView/pauseBtn", "PauseView");
+    TapUntilOpen("PauseView/homeBtn", "MessageBoxView");
+    if (game_->IsOpen("MessageBoxView")) TapHastily(*game_, "MessageBoxView/btnYes", 1);
     const double Longest = 30;
     Pass(Longest, false);
     if (game_->IsInBattle()) Fault("has given up, and is still in the run; open windows:" + OpenWindows());
@@ -288,7 +288,7 @@ void Partner::AnswerWindows() {
     CheckPromise();
     if ((windowTimer_ += PartnerFrame) < SecondsBetweenTaps) return;
     windowTimer_ = 0;
-    if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
+    if (const auto result = UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView")))
         return result->ContentPanel()->FireClick();
     ui::Element* const goOn = game_->Find("PauseView/continueBtn");
     if (goOn && Elements::ReachablePoint(*goOn)) return TapHastily(*game_, "PauseView/continueBtn", 1);
@@ -301,7 +301,7 @@ void Partner::AnswerWindows() {
 
 // The computer player would trade without looking at the offers.
 bool Partner::IsShopping() const {
-    return game_->IsOpen(UIID::RelicRoomView) || game_->IsOpen(UIID::WeaponEnhanceView);
+    return game_->IsOpen("RelicRoomView") || game_->IsOpen("WeaponEnhanceView");
 }
 
 // What the tapped row of a shop offers.
@@ -325,7 +325,7 @@ void Partner::CheckPromise() {
 }
 
 // TestGame::Tap would wait for replies, which don't come during an outage.
-void Partner::TapUntilOpen(std::string_view path, int32_t view) {
+void Partner::TapUntilOpen(std::string_view path, NamedView view) {
     constexpr double Longest = 30;
     constexpr double SecondsBetweenTaps = 1;
     for (double waited = 0; waited < Longest && game_->IsInBattle(); waited += SecondsBetweenTaps) {
@@ -393,9 +393,9 @@ void Partner::CheckProgress() {
 
 void Partner::EndRun() {
     mind_ = nullptr;
-    game_->RunUntil([this] { return game_->IsOpen(UIID::ScoreBalanceView) || game_->IsInHall(); });
+    game_->RunUntil([this] { return game_->IsOpen("ScoreBalanceView") || game_->IsInHall(); });
     game_->Run(1);
-    if (game_->IsOpen(UIID::ScoreBalanceView)) {
+    if (game_->IsOpen("ScoreBalanceView")) {
         std::string texts;
         for (ui::Element* element : Elements::ShownIn(*game_->Find("ScoreBalanceView")))
             if (element->As<ui::TextField>()) texts += " | " + Elements::TextOf(*element);

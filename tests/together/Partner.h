@@ -42,7 +42,7 @@ private:
     void NotePromise(ui::Element& button);
     void CheckPromise();
     void TapSomething(std::string_view view);
-    void TapUntilOpen(std::string_view path, int32_t view);
+    void TapUntilOpen(std::string_view path, NamedView view);
     void CheckProgress();
     void Pass(double seconds, bool plays);
 

@@ -23,6 +23,8 @@
 
 namespace client {
 
+class TipsView;
+
 namespace {
 
 // Pixels are two thirds of the UI's units: the first screen is 1080x1920, the others 1080x2400 and 1440x1920.
@@ -33,11 +35,11 @@ struct TourScreen {
 };
 constexpr TourScreen TourScreens[] = {{"", 720, 1280}, {"tall", 720, 1600}, {"wide", 960, 1280}};
 
-std::string ViewName(int32_t view) {
+std::string ViewName(NamedView view) {
     return std::string(UIID::GetMeta(view)->Name);
 }
 
-ui::Component* PaneOfView(int32_t view) {
+ui::Component* PaneOfView(NamedView view) {
     const auto open = UIManager::Instance().GetUI<FGUIBase>(view);
     return open && open->ContentPanel() && open->ContentPanel()->IsShown() ? open->ContentPanel().Get() : nullptr;
 }
@@ -90,7 +92,7 @@ void Tour::Walk(const TourRoute& route, bool isEnglish, const std::string& folde
     tour.ReportLog();
 }
 
-void Tour::Look(int32_t view, std::string_view state, double seconds) {
+void Tour::Look(NamedView view, std::string_view state, double seconds) {
     const std::string name = ViewName(view);
     if (!game_.RunUntil([&] { return PaneOfView(view) != nullptr; }, 10))
         throw std::runtime_error(name + " doesn't open");
@@ -98,7 +100,8 @@ void Tour::Look(int32_t view, std::string_view state, double seconds) {
     if (!PaneOfView(view)) throw std::runtime_error(name + " closed while the tour waited; give Look fewer seconds");
     ChildProcesses::Report("view", name);
     looked_.push_back(view);
-    if (view != UIID::TipsView) UIManager::Instance().Close(UIID::TipsView); // may still be open from an earlier step
+    if (view != NamedView("TipsView"))
+        UIManager::Instance().Close<TipsView>(); // may still be open from an earlier step
 
     const std::string stop = state.empty() ? name : Format("{0}-{1}", name, state);
     for (const TourScreen& screen : TourScreens) {
@@ -113,7 +116,7 @@ void Tour::Look(int32_t view, std::string_view state, double seconds) {
     Resize(TourScreens[0].width, TourScreens[0].height);
 }
 
-void Tour::Leave(int32_t view) {
+void Tour::Leave(NamedView view) {
     const auto isClosed = [&] { return !game_.IsOpen(view); };
     if (isClosed()) return;
     if (!IsAllowedFault(ViewName(view), "stuck", "")) {
@@ -125,7 +128,7 @@ void Tour::Leave(int32_t view) {
     UIManager::Instance().Close(view);
 }
 
-void Tour::Visit(int32_t view, std::string_view state) {
+void Tour::Visit(NamedView view, std::string_view state) {
     Look(view, state);
     Leave(view);
 }
@@ -134,7 +137,7 @@ void Tour::Scene(std::string_view name, Layer upTo) {
     TakePicture(std::string(name), true, upTo);
 }
 
-void Tour::WaitUntilStill(int32_t view, double seconds) {
+void Tour::WaitUntilStill(NamedView view, double seconds) {
     constexpr int StillFrames = 10;
     std::vector<float> pose;
     int frames = 0;

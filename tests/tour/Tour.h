@@ -3,16 +3,15 @@
 //
 //   TOUR(Mail, Inbox, Advanced) {                       feature, route, TestAccount[, TestGameOptions' members]
 //       game.Tap("BtnMail");
-//       tour.Look(UIID::MailView);
+//       tour.Look("MailView");
 //       game.Tap("ListMails/0");
-//       tour.Visit(UIID::MailDetailView, "attachments");
+//       tour.Visit("MailDetailView", "attachments");
 //   }
 //
 // A route runs once in Chinese and once in English, each time in a new process with a new server.
 #pragma once
 
 #include "client/support/TestGame.h"
-#include "framework/mvc/UIID.h"
 #include "platform/screen/Screen.h"
 
 #include <set>
@@ -43,11 +42,11 @@ public:
     // Waits until the view is open and has stopped moving (at most `seconds`), checks it on three screen sizes and
     // takes its picture. `state` distinguishes several stops at the same view. Views that are still open at the end of
     // the route are closed.
-    void Look(int32_t view, std::string_view state = {}, double seconds = 1.5);
+    void Look(NamedView view, std::string_view state = {}, double seconds = 1.5);
     // Closes the view as a player would: with the back key, a closing button, a tap outside, or by waiting.
-    void Leave(int32_t view);
+    void Leave(NamedView view);
     // Look, then Leave.
-    void Visit(int32_t view, std::string_view state = {});
+    void Visit(NamedView view, std::string_view state = {});
     // Takes a picture of the current screen without checks, for scenes that aren't views. Layer::Gui also includes the
     // developer panels.
     void Scene(std::string_view name, Layer upTo = Layer::Ui);
@@ -57,7 +56,7 @@ public:
 private:
     Tour(TestGame& game, std::string feature, bool isEnglish, std::string folder);
 
-    void WaitUntilStill(int32_t view, double seconds);
+    void WaitUntilStill(NamedView view, double seconds);
     void Resize(int width, int height);
     void TakePicture(const std::string& name, bool isOnSheet, Layer upTo = Layer::Ui);
     // Returns false if the fault was already reported or is a deliberate exception.
@@ -69,7 +68,7 @@ private:
     const std::string feature_;
     const bool isEnglish_;
     const std::string folder_;
-    std::vector<int32_t> looked_; // in visiting order
+    std::vector<NamedView> looked_; // in visiting order
     std::set<std::string> reported_;
 };
 

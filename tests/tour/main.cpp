@@ -139,9 +139,9 @@ void WriteSheets(const TourFindings& findings, const std::string& folder) {
 
 void FindViewsWithoutRoute(TourFindings& findings) {
     const std::span<const ViewDeclaration> views = AllViews();
-    for (size_t id = 0; id < views.size(); id++) {
-        const std::string name(views[id].Name);
-        if (Registry::FindView(static_cast<int32_t>(id)) && !findings.views.contains(name) &&
+    for (const ViewDeclaration& view : views) {
+        const std::string name(view.Name);
+        if (Registry::FindView(name) && !findings.views.contains(name) &&
             !IsAllowedFault(name, "not-shown", ""))
             findings.AddFault(name, name + ": is built, but no route in tests/tour/routes/ shows it");
     }

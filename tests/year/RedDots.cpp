@@ -3,7 +3,6 @@
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/support/Elements.h"
 #include "client/ui/common/FGUIBase.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
 #include "platform/ui/Words.h"
@@ -129,7 +128,7 @@ bool RedDots::Follow(int mostTaps) {
     for (int steps = 0; steps < 2 * mostTaps && taps < mostTaps && game_.IsInHall(); steps++) {
         const FGUIBase* window = TopWindow();
         if (!window) break;
-        const bool isHall = window->ID == UIID::HallView;
+        const bool isHall = window->ID == NamedView("HallView");
         if (TapOneOf(ControlsOf(*window, true), false) || (!isHall && TapOneOf(ControlsOf(*window, false), true))) {
             taps++;
             continue;

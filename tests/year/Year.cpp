@@ -21,7 +21,6 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
 #include "engine/shell/Settings.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "network/SandboxServer.h"
 #include "platform/time/Clock.h"
@@ -179,12 +178,12 @@ void Year::Sleep() {
 void Year::LogOut() {
     game_.Settle();
     Restart();
-    game_.RunUntil([this] { return !game_.IsOpen(UIID::LoginView); }, 1);
-    if (!game_.RunUntil([this] { return game_.IsOpen(UIID::LoginView); }))
+    game_.RunUntil([this] { return !game_.IsOpen("LoginView"); }, 1);
+    if (!game_.RunUntil([this] { return game_.IsOpen("LoginView"); }))
         throw std::runtime_error("the login screen doesn't come");
     game_.Settle();
-    if (game_.RunUntil([this] { return game_.IsOpen(UIID::AnnouncerView); }, 1)) game_.Tap("AnnouncerView/ButtonClose");
-    game_.BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == UIID::LoginView; });
+    if (game_.RunUntil([this] { return game_.IsOpen("AnnouncerView"); }, 1)) game_.Tap("AnnouncerView/ButtonClose");
+    game_.BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == NamedView("LoginView"); });
 }
 
 // --- the hall
@@ -267,7 +266,7 @@ void Year::PlayRun(const std::string& name, const std::function<void()>& start) 
         engine::Settings::Instance().SkipStory = true;
         start();
         game_.Settle();
-        for (int bags = 0; bags < 4 && game_.IsOpen(UIID::MessageBoxView); bags++) {
+        for (int bags = 0; bags < 4 && game_.IsOpen("MessageBoxView"); bags++) {
             MakeRoom();
             start();
             game_.Settle();
@@ -299,16 +298,16 @@ void Year::MakeRoom() {
     game_.Tap("MessageBoxView/btnYes");
     game_.Run(1);
     for (int round = 0; round < Rounds; round++)
-        if (game_.IsOpen(UIID::EquipmentStrengthenView)) {
+        if (game_.IsOpen("EquipmentStrengthenView")) {
             game_.Tap("BtnQuickly");
             game_.Tap("EquipmentStrengthenView/BtnStrengthen");
             game_.Run(1);
         } else if (round == 0) {
             game_.Tap("AscendMainView/BtnQuickAscend");
-            game_.BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == UIID::AscendMainView; });
+            game_.BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == NamedView("AscendMainView"); });
         } else {
             Errands::Ascend(game_);
-            game_.BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == UIID::AscendMainView; });
+            game_.BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == NamedView("AscendMainView"); });
         }
     game_.ReturnToHall();
     if (fullBags() >= before) throw std::runtime_error("there is no room after: " + message);

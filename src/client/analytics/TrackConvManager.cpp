@@ -4,8 +4,9 @@
 #include "client/Names.h"
 #include "client/analytics/EventTracker.h"
 #include "client/debug/LogTag.h"
+#include "client/session/LaunchEvents.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/LaunchEventDef.h"
+#include "network/NetworkEvents.h"
 #include "platform/system/Device.h"
 
 #include <type_traits>

@@ -10,13 +10,14 @@
 #include "client/services/CrashReportHelper.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/ui/common/LoadingView.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/stage/StageDataKeyDef.h"
 
 #include <algorithm>
 
 namespace client {
+
+class ScoreBalanceView;
 
 void BattleBalanceStage::OnInit(Fsm<StageManager>& stages) {
     StageBase::OnInit(stages);
@@ -65,7 +66,7 @@ Task<> BattleBalanceStage::ShowBalanceView(BalanceContext result) {
     co_await LoadingView::Close();
     AdventureController::Instance().EndRecordLevelDpNum(result.LevelId);
     // Without the score screen nothing would lead to the hall.
-    if (!UIManager::Instance().GetUI(UIID::ScoreBalanceView)) StageManager::Instance().ChangeStage<HallStage>();
+    if (!UIManager::Instance().IsOpen<ScoreBalanceView>()) StageManager::Instance().ChangeStage<HallStage>();
 }
 
 void BattleBalanceStage::TrackPassLevel(int32_t levelID) {

@@ -9,11 +9,13 @@
 #include "client/services/AudioManager.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/ui/battle/story/StoryBookManager.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 
 namespace client {
+
+class GuideTips_MidView;
+class GuideTips_TopView;
 
 void BattleStage::OnEnter() {
     StageBase::OnEnter();
@@ -37,7 +39,8 @@ void BattleStage::OnExit() {
     Input::SetMultiTouch(false);
     GuideManager::Instance().WillResumeFight = false;
     // Independent views would stay, if the run ends during a lesson
-    for (const int32_t tip : {UIID::GuideTips_TopView, UIID::GuideTips_MidView}) UIManager::Instance().Close(tip);
+    for (const int32_t tip : {UIID::GetID<GuideTips_TopView>(), UIID::GetID<GuideTips_MidView>()})
+        UIManager::Instance().Close(tip);
     HackController::Instance().Reset();
 }
 

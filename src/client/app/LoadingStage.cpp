@@ -9,11 +9,11 @@
 #include "client/services/CrashReportHelper.h"
 #include "client/services/HotPatchManager.h"
 #include "client/services/UIPackageManager.h"
+#include "client/session/LaunchEvents.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/utility/IllegalWordDetection.h"
 #include "config/DataTableManager.h"
 #include "config/records/ShieldedFontDefine.h"
-#include "framework/event/LaunchEventDef.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/time/Waits.h"
 

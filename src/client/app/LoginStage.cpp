@@ -12,12 +12,14 @@
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/sdk/SDKEvents.h"
 #include "client/sdk/SdkConst.h"
 #include "client/services/AppConst.h"
 #include "client/services/AudioManager.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/session/InitDataProtoManager.h"
+#include "client/session/LaunchEvents.h"
 #include "client/session/NetworkNotices.h"
 #include "client/session/PlayerController.h"
 #include "client/session/SplitPackageManager.h"
@@ -29,12 +31,10 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/records/SoundDefine.h"
-#include "framework/event/LaunchEventDef.h"
-#include "framework/event/SDKEventDef.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
 #include "network/NetManager.h"
+#include "network/NetworkEvents.h"
 #include "network/PushMessageHandlers.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/CameraBrain.h"
@@ -43,6 +43,11 @@
 #include "protocol/Push.h"
 
 namespace client {
+
+class AnnouncerView;
+class BuildInfoView;
+class HallView;
+class PreLoadingView;
 
 using config::ProgressStep;
 using protocol::MessageID;
@@ -74,7 +79,7 @@ void LoginStage::OnEnter() {
     EventDispatcher::TriggerEvent(LaunchEventDef::LoginStage);
     RegisterPushMessage();
     if (const auto sound = config::Global::Sound()) AudioManager::Instance().PlayBgMusic(sound->LoginMusic);
-    UIManager::Instance().CloseAndDestroyImmediately(UIID::HallView);
+    UIManager::Instance().CloseAndDestroyImmediately<HallView>();
     visit_.Run(OrRestart(LoginUser()));
 }
 
@@ -153,7 +158,7 @@ Task<> LoginStage::LoginUser() {
     SplitPackageManager::Instance().CheckSplitPackage();
     co_await SceneLoadManager::Instance().LoadSceneAsync(SceneLoadManager::LoginScene);
     InitLoginSceneCamera();
-    UIManager::Instance().CloseAndDestroyImmediately(UIID::PreLoadingView);
+    UIManager::Instance().CloseAndDestroyImmediately<PreLoadingView>();
     LoginView::Show({}, Bind(this, [this](const std::string& session) { OnPlayerLogin(session); }));
     if (!KidGameLimit::IsAdult()) KidAlert();
     if (SplitPackageManager::Instance().IsForceUpdate()) ResDownloadView::Show();
@@ -211,7 +216,7 @@ void LoginStage::OnGatewayConnected() {
     PlayerController::LoadArchive();
     EventDispatcher::TriggerEvent(LaunchEventDef::LoadLocalArchive);
     MoveTo(ProgressStep::LoginPlayerDone, 100);
-    UIManager::Instance().Close(UIID::AnnouncerView);
+    UIManager::Instance().Close<AnnouncerView>();
     visit_.Run(OrRestart(InitGameData()));
 }
 
@@ -257,8 +262,8 @@ void LoginStage::OnStartGame() {
         account->ReportUserGameInfoData(AssembleChannelConst::Login);
     }
     RecoverCamera();
-    UIManager::Instance().CloseAndDestroyImmediately(UIID::BuildInfoView);
-    UIManager::Instance().CloseAndDestroyImmediately(UIID::PreLoadingView);
+    UIManager::Instance().CloseAndDestroyImmediately<BuildInfoView>();
+    UIManager::Instance().CloseAndDestroyImmediately<PreLoadingView>();
     EventDispatcher::TriggerEvent(LaunchEventDef::PlayIntro);
     if (!CharacterController::Instance().PlayedOpeningStory())
         return StoryVideoView::Show(1, [](bool isSkipped) {

@@ -22,12 +22,12 @@
 #include "client/services/QualityManager.h"
 #include "client/services/TriggerPoint.h"
 #include "client/session/NetworkHelper.h"
+#include "client/session/SessionEvents.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "engine/shell/Settings.h"
 #include "framework/common/EngineGuiConsole.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "network/NetManager.h"
@@ -38,6 +38,9 @@
 #include "platform/time/Waits.h"
 
 namespace client {
+
+class BranchLevelPopupView;
+class StoryBlackView;
 
 void Main::Start() {
     SceneObject::Create("Main").Add<Main>();
@@ -117,7 +120,7 @@ void Main::PauseBattle(double secondsSinceLastPause) {
     const GameStatus status = battle::GameEnvironment::Status();
     if (!hasRun || status == GameStatus::Performance) return;
     const UIManager& views = UIManager::Instance();
-    if (secondsSinceLastPause > 1 && !views.GetUI(UIID::StoryBlackView) && !views.GetUI(UIID::BranchLevelPopupView) &&
+    if (secondsSinceLastPause > 1 && !views.IsOpen<StoryBlackView>() && !views.IsOpen<BranchLevelPopupView>() &&
         status != GameStatus::Story && status != GameStatus::StoryEnd)
         EventDispatcher::TriggerEvent(EventDef::PauseGame, true);
     EventDispatcher::TriggerEvent(EventDef::RequestDelegateTriggerPoint, TriggerPoint::ChangeToBackground);

@@ -19,7 +19,6 @@
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
 #include "framework/mvc/ControllerManager.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
@@ -27,6 +26,8 @@
 #include "platform/files/Preferences.h"
 
 namespace client {
+
+class ForceAnnouncer;
 
 void Restart() {
     PlayerController& player = PlayerController::Instance();
@@ -55,7 +56,7 @@ void Restart() {
     TimeUtility::Reset();
     TimeController::Instance().Reset();
     InitDataProtoManager::Release();
-    UIManager::Instance().Close(UIID::ForceAnnouncer);
+    UIManager::Instance().Close<ForceAnnouncer>();
     LoadingView::CloseImmediately(); // it would cover the launch screen
     // Also works from the launch stage itself, where a failed start is retried.
     StageManager::Instance().ChangeStage<LaunchStage>();

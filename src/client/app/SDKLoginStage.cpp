@@ -3,15 +3,19 @@
 #include "base/Logger.h"
 #include "client/app/LoginStage.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/sdk/SDKEvents.h"
 #include "client/services/CrashReportHelper.h"
+#include "client/session/LaunchEvents.h"
+#include "client/session/SessionEvents.h"
+#include "client/ui/boot/BootEvents.h"
 #include "client/ui/boot/BuildInfoView.h"
 #include "client/ui/boot/PreLoadingView.h"
-#include "framework/event/LaunchEventDef.h"
-#include "framework/event/SDKEventDef.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
+
+class HallView;
+class LoginView;
 
 void SDKLoginStage::OnEnter() {
     StageBase::OnEnter();
@@ -28,7 +32,7 @@ void SDKLoginStage::OnEnter() {
     visit_.Add(EventDispatcher::Listen(EventDef::OnPreLoadingViewEscapeButtonDown,
                                        Bind<&SDKLoginStage::OnPreLoadingViewEscapeButtonDown>(this)));
     visit_.Add(EventDispatcher::Listen(EventDef::OnApplicationPause, Bind<&SDKLoginStage::OnApplicationPause>(this)));
-    UIManager::Instance().CloseAndDestroyImmediately(UIID::HallView);
+    UIManager::Instance().CloseAndDestroyImmediately<HallView>();
     LoginSDK();
 }
 
@@ -52,7 +56,7 @@ void SDKLoginStage::OnSDKLoginResult(SDKLoginResult result, const std::string& /
     std::string userID = PlatformUtil::Instance().GetUserID();
     if (userID == PlatformUtil::Instance().GetAccessToken()) userID.clear();
     EventDispatcher::TriggerEvent(LaunchEventDef::ChannelUserLogin, userID);
-    UIManager::Instance().Close(UIID::LoginView);
+    UIManager::Instance().Close<LoginView>();
     PlatformUtil::Instance().StartUnreadMessageCountPolling();
     StageManager::Instance().ChangeStage<LoginStage>();
 }

@@ -10,17 +10,19 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/run/InputDispacher.h"
+#include "client/run/quests/RunQuestEvents.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/battle/rooms/NPCDialogView.h"
 #include "client/ui/battle/story/StoryNarrateView.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 #include "platform/ui/Root.h"
 
 namespace client {
+
+class BattleConsoleView;
+class PrivacyView;
 
 using battle::GameCoreDebug;
 using battle::GameEnvironment;
@@ -54,7 +56,7 @@ void ConsoleController::HandleAltKeys() {
         PlayerController::Instance().RequestRefreshGameData(protocol::GameDataRefreshType::RefreshAny,
                                                             {.isForce = true});
     } else if (Input::IsKeyDown(Key::Digit2)) {
-        UIManager::Instance().Show(UIID::PrivacyView);
+        UIManager::Instance().Show<PrivacyView>();
     } else if (Input::IsKeyDown(Key::Digit4)) {
         if (const auto quest = QuestController::Instance().GetQuestData(SampleQuest)) quest->IsFail = true;
         EventDispatcher::TriggerEvent(EventDef::DpTaskFail, SampleQuest);
@@ -68,8 +70,8 @@ void ConsoleController::HandlePlainKeys() {
     if (Input::IsKeyDown(Key::F2)) F2();
     if (Input::IsKeyDown(Key::F3)) F3();
     if (Input::IsKeyDown(Key::F7)) F7();
-    if (Input::IsKeyDown(Key::Return) && IsInBattleStage() && !UIManager::Instance().GetUI(UIID::BattleConsoleView))
-        UIManager::Instance().Show(UIID::BattleConsoleView);
+    if (Input::IsKeyDown(Key::Return) && IsInBattleStage() && !UIManager::Instance().IsOpen<BattleConsoleView>())
+        UIManager::Instance().Show<BattleConsoleView>();
     if (Input::IsKeyDown(Key::F10) && CanChangeRun()) StoryNarrateView::Show({12916, 12917, 12918, 12919});
     if (Input::IsKeyDown(Key::Space) && CanChangeRun()) InputDispacher::PlayerRoll({1, 0, 0});
 }

@@ -13,12 +13,16 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "framework/common/PathUtils.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Push.h"
 
 namespace client {
+
+class BattleConsoleView;
+class BattleInspectorWnd;
+class HackView;
+class PerformanceInspectorView;
 
 namespace {
 
@@ -46,8 +50,8 @@ void CloseTools() {
     GraphicsSettingsConsole::Release();
     GameSpeedMultiplier::Enable(false);
     if (!UIManager::HasInstance()) return;
-    for (const int32_t view :
-         {UIID::BattleConsoleView, UIID::HackView, UIID::BattleInspectorWnd, UIID::PerformanceInspectorView})
+    for (const int32_t view : {UIID::GetID<BattleConsoleView>(), UIID::GetID<HackView>(),
+                               UIID::GetID<BattleInspectorWnd>(), UIID::GetID<PerformanceInspectorView>()})
         if (UIManager::Instance().GetUI(view)) UIManager::Instance().Close(view);
 }
 

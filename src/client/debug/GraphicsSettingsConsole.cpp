@@ -4,7 +4,6 @@
 #include "client/debug/DeveloperCommands.h"
 #include "client/ui/battle/BlankView.h"
 #include "engine/shell/Settings.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/render/ShaderGlobals.h"
 #include "platform/render/Volume.h"
@@ -93,7 +92,7 @@ void GraphicsSettingsConsole::SetOpen(bool isOpen) {
     if (isOpen)
         BlankView::Show();
     else
-        UIManager::Instance().Close(UIID::BlankView);
+        UIManager::Instance().Close<BlankView>();
 }
 
 bool GraphicsSettingsConsole::Choose(GraphicsSetting setting, int32_t option) {

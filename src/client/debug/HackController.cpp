@@ -8,7 +8,6 @@
 #include "config/DataTableManager.h"
 #include "config/records/RelicDefine.h"
 #include "engine/shell/Settings.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Random.h"
 
@@ -46,8 +45,8 @@ void Change(Changes& changes, GameCoreDebug::GlobalBuffSide side, HackController
 }
 
 template <class View>
-void ApplyTo(int32_t viewID, void (View::*setHidden)(bool), bool isHidden) {
-    if (const auto view = UIManager::Instance().GetUI<View>(viewID)) (view.Get()->*setHidden)(isHidden);
+void ApplyTo(void (View::*setHidden)(bool), bool isHidden) {
+    if (const auto view = UIManager::Instance().GetUI<View>()) (view.Get()->*setHidden)(isHidden);
 }
 
 } // namespace
@@ -90,14 +89,14 @@ void HackController::DecreaseRelicCard(int32_t cardID) {
 void HackController::SetUIControllerState(UIController part, bool isHidden) {
     isHidden_[static_cast<size_t>(part)] = isHidden;
     switch (part) {
-    case UIController::DPQuest: return ApplyTo(UIID::GameMainView, &GameMainView::SetDPQuestController, isHidden);
+    case UIController::DPQuest: return ApplyTo(&GameMainView::SetDPQuestController, isHidden);
     case UIController::StageProgressInfo:
-        return ApplyTo(UIID::GameMainView, &GameMainView::SetStageProgressController, isHidden);
-    case UIController::BtnSetting: return ApplyTo(UIID::GameMainView, &GameMainView::SetBtnSettingController, isHidden);
+        return ApplyTo(&GameMainView::SetStageProgressController, isHidden);
+    case UIController::BtnSetting: return ApplyTo(&GameMainView::SetBtnSettingController, isHidden);
     case UIController::Joystick:
-        return ApplyTo(UIID::VirtualJoystickView, &VirtualJoystickView::SetJoystickHide, isHidden);
+        return ApplyTo(&VirtualJoystickView::SetJoystickHide, isHidden);
     case UIController::BtnSpecial:
-        return ApplyTo(UIID::VirtualJoystickView, &VirtualJoystickView::SetBtnSpecialHide, isHidden);
+        return ApplyTo(&VirtualJoystickView::SetBtnSpecialHide, isHidden);
     case UIController::DamageText:
     case UIController::PickText: return;
     }

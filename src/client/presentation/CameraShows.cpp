@@ -6,15 +6,17 @@
 #include "battle/levels/MapData.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/presentation/BossEvents.h"
 #include "client/presentation/CameraBrainRunner.h"
+#include "client/presentation/EffectEvents.h"
+#include "client/presentation/PlayerLifeEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/FGUIBase.h"
 #include "engine/core/Transform.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/CameraBrain.h"
@@ -30,6 +32,9 @@
 #include <numbers>
 
 namespace client {
+
+class GameMainView;
+class VirtualJoystickView;
 
 using battle::CameraStatus;
 using battle::GameCoreFacade;
@@ -50,7 +55,7 @@ bool IsCameraReversed() {
 } // namespace
 
 void CameraShows::ShowBattleControls(bool isVisible) {
-    for (const int32_t id : {UIID::VirtualJoystickView, UIID::GameMainView})
+    for (const int32_t id : {UIID::GetID<VirtualJoystickView>(), UIID::GetID<GameMainView>()})
         if (const auto view = UIManager::Instance().GetUI<FGUIBase>(id))
             isVisible ? view->ShowWindow() : view->HideWindow();
 }

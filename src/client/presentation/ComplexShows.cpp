@@ -10,12 +10,16 @@
 #include "client/features/progress/guide/RoomGuideHelper.h"
 #include "client/presentation/BattleFigureDesc.h"
 #include "client/presentation/CameraShows.h"
+#include "client/presentation/EffectEvents.h"
 #include "client/presentation/GameShowsUtils.h"
+#include "client/presentation/NumericEvents.h"
 #include "client/presentation/PresentationTables.h"
+#include "client/presentation/ScoreEvents.h"
 #include "client/presentation/TimeShows.h"
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/presentation/dolls/EffectDoll.h"
 #include "client/presentation/dolls/PortalDoll.h"
+#include "client/presentation/drops/DropEvents.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/presentation/effects/SharedEffectManager.h"
 #include "client/run/FixedPointExtension.h"
@@ -23,6 +27,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
 #include "client/ui/battle/BulletCommentView.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/guide/GuideTips_TopView.h"
 #include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/battle/pause/ReadyCountdownView.h"
@@ -36,7 +41,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelChallengeDefine.h"
 #include "engine/core/Transform.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UIManager.h"
@@ -198,7 +202,7 @@ void ComplexShows::OpenUI(UIType uiType, int32_t localizerID, std::string_view i
     constexpr float UntilClosed = std::numeric_limits<float>::max();
     const int32_t id = RoomGuideHelper::GetUIID(uiType);
     const bool isTip = uiType == UIType::GuideTips_Top || uiType == UIType::GuideTips_Mid;
-    const auto view = isTip ? UIManager::Instance().Show(id, UntilClosed) : UIManager::Instance().Show(id);
+    const auto view = UIManager::Instance().Show(id, isTip ? ViewParams{Value(UntilClosed)} : ViewParams{});
     if (!view) return;
     FGUIHelper::SetDefaultText(*view, localizerID);
     FGUIHelper::SetDefaultImg(*view, imgName);
@@ -220,7 +224,7 @@ void ComplexShows::CloseAllUI() {
 
 void ComplexShows::ShowTips(std::string_view tips) {
     GuideTips_TopView::Show(tips, 3);
-    openUI_.push_back(UIID::GuideTips_TopView);
+    openUI_.push_back(UIID::GetID<GuideTips_TopView>());
     GAME_LOG("ComplexShows.OpenUI:{0}", UIType::GuideTips_Top);
 }
 

@@ -3,6 +3,7 @@
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/presentation/PlayerLifeEvents.h"
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/RogueLikeGame.h"
@@ -12,9 +13,7 @@
 #include "engine/core/Transform.h"
 #include "engine/shell/LayerDef.h"
 #include "framework/common/CommonTools.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/CameraBrain.h"
@@ -22,6 +21,12 @@
 #include "platform/tween/Tween.h"
 
 namespace client {
+
+class BattleFigureView;
+class BeatMainView;
+class ChatBubbleView;
+class GameMainView;
+class VirtualJoystickView;
 
 using battle::GameCoreFacade;
 
@@ -56,8 +61,9 @@ void DeathShows::OnPlayerDieEvent(battle::IPlayerCreatureInfo*) {
     if (const CharacterDoll* doll = CharacterDoll::Of(player)) SetLayer(*doll->GetObject(), engine::LayerDef::Death);
 
     BattleHUDView::Clear();
-    for (const int32_t view : {UIID::VirtualJoystickView, UIID::GameMainView, UIID::BattleFigureView,
-                               UIID::ChatBubbleView, UIID::BeatMainView})
+    for (const int32_t view :
+         {UIID::GetID<VirtualJoystickView>(), UIID::GetID<GameMainView>(), UIID::GetID<BattleFigureView>(),
+          UIID::GetID<ChatBubbleView>(), UIID::GetID<BeatMainView>()})
         UIManager::Instance().Close(view);
     if (camera_ && player)
         MoveCamera(*camera_.Get(), FixedPointExtension::ToEngineVector3(player->TransformInfo()->Position()));

@@ -1,12 +1,13 @@
 #include "client/presentation/DotShows.h"
 
 #include "battle/creatures/IPlayerCreatureInfo.h"
+#include "client/presentation/PlayerLifeEvents.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/run/FixedPointExtension.h"
+#include "client/run/RunEvents.h"
 #include "config/Global.h"
 #include "config/records/EffectDefine.h"
 #include "engine/core/Transform.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -13,6 +13,10 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/progress/guide/GuideManager.h"
+#include "client/presentation/PlayerEvents.h"
+#include "client/presentation/RoomEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
+#include "client/presentation/ScoreEvents.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/quests/DPTaskEventHandler.h"
@@ -26,13 +30,14 @@
 #include "config/enums/MessageType.h"
 #include "config/records/FloorDefine.h"
 #include "config/records/RoomDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 
 namespace client {
+
+class FilmWndView;
+class StoryBlackView;
 
 using battle::BreakPointType;
 using battle::GameCoreFacade;
@@ -95,13 +100,13 @@ void GameEventHandler::OnStoryStageBegin() {
     EventDispatcher::TriggerEvent(EventDef::OnStoryStageChanged, true);
     scope_.Add(CallLater(FilmFrameDelay, [] {
         if (!IsPlayback() && battle::GameEnvironment::Status() == GameStatus::Story)
-            UIManager::Instance().Show(UIID::FilmWndView);
+            UIManager::Instance().Show<FilmWndView>();
     }));
 }
 
 void GameEventHandler::OnStoryStageEnd() {
     EventDispatcher::TriggerEvent(EventDef::OnStoryStageChanged, false);
-    if (!IsPlayback()) UIManager::Instance().Close(UIID::FilmWndView);
+    if (!IsPlayback()) UIManager::Instance().Close<FilmWndView>();
 }
 
 // --- rooms
@@ -131,7 +136,7 @@ void GameEventHandler::OnRoomLoaded(battle::IRoomInfo* room, bool hasDoneWaves, 
 
 void GameEventHandler::OnBattleStageBegin() {
     GAME_LOG_T(LogTag, "OnBattleStageBegin");
-    UIManager::Instance().Close(UIID::StoryBlackView); // if no story has lifted it
+    UIManager::Instance().Close<StoryBlackView>(); // if no story has lifted it
     EventDispatcher::TriggerEvent(EventDef::OnBattleStageBegin);
 }
 

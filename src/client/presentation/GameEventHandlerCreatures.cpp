@@ -24,8 +24,13 @@
 #include "client/features/items/stuff/DropController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/shows/ShowSystemRefactor.h"
+#include "client/presentation/EffectEvents.h"
+#include "client/presentation/PlayerEvents.h"
+#include "client/presentation/PlayerLifeEvents.h"
+#include "client/presentation/RoomEvents.h"
 #include "client/presentation/TimeShows.h"
 #include "client/presentation/drops/CreateDropDesc.h"
+#include "client/presentation/drops/DropEvents.h"
 #include "client/presentation/effects/ScreenEffectType.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
@@ -35,6 +40,7 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/ui/battle/GameMainView.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/results/BattleResultView.h"
 #include "client/ui/battle/results/CatchMonsterPurchaseView.h"
 #include "client/ui/battle/revive/ResurgenceController.h"
@@ -49,14 +55,14 @@
 #include "config/records/RoleDefine.h"
 #include "config/records/RoomDefine.h"
 #include "engine/core/Transform.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Random.h"
 #include "platform/time/Waits.h"
 
 namespace client {
+
+class BattleOnlineOverlayView;
 
 using battle::BreakPointType;
 using battle::GameCoreFacade;
@@ -117,7 +123,7 @@ void GameEventHandler::OnPlayerCreated(battle::IPlayerCreatureInfo* player) {
     if (player->Client()->CurrentHero->HeroTrialID != 0) StoryBookManager::Instance().PlayOpeningStory();
     EventDispatcher::TriggerEvent(EventDef::PlayerSpawnedEvent, player);
     EventDispatcher::TriggerEvent(EventDef::UltimateSkillChanged, player->SpecialID());
-    UIManager::Instance().Close(UIID::BattleOnlineOverlayView);
+    UIManager::Instance().Close<BattleOnlineOverlayView>();
 }
 
 void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle::IRoomInfo* room) {
@@ -140,7 +146,7 @@ std::vector<int32_t> GameEventHandler::GetPlayedHeroList() {
 void GameEventHandler::ShowResult(bool passed, bool isDroppedBP) {
     AdventureController::Instance().IsPassed = passed;
     RoomTrackController::Instance().QuitAdventureStopTimeRecord();
-    UIManager::Instance().Close(UIID::BattleOnlineOverlayView);
+    UIManager::Instance().Close<BattleOnlineOverlayView>();
     CloseRevivePopups();
     if (!isDroppedBP) UnsettledResults::KeepCurrent(RogueLikeGame::Instance().GetQuitReason());
 

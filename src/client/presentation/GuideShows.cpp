@@ -5,11 +5,11 @@
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/story/DramaDialogMainView.h"
 #include "client/ui/battle/story/DramaLine.h"
 #include "client/ui/battle/story/StoryChoiceMainView.h"
 #include "client/ui/battle/story/StoryControl.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 #include <algorithm>

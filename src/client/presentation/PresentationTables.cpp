@@ -1,7 +1,7 @@
 #include "client/presentation/PresentationTables.h"
 
+#include "client/presentation/EffectEvents.h"
 #include "client/presentation/effects/ScreenEffectType.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

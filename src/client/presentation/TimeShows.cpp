@@ -1,9 +1,9 @@
 #include "client/presentation/TimeShows.h"
 
 #include "battle/shell/GameCoreFacade.h"
+#include "client/presentation/EffectEvents.h"
 #include "client/presentation/PresentationTables.h"
 #include "client/run/RogueLikeGame.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Time.h"
 #include "platform/time/TimeScale.h"

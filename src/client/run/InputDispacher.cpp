@@ -4,9 +4,9 @@
 #include "battle/rundata/RGDataManager.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/RogueLikeGame.h"
-#include "framework/event/EventDef.h"
+#include "client/run/RunEvents.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/ViewEventDef.h"
 
 namespace client {
 

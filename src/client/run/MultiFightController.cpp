@@ -5,16 +5,15 @@
 #include "battle/levels/Mode.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/RunEvents.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "framework/event/BattleServerEvent.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "network/NetManager.h"
+#include "network/NetworkEvents.h"
 #include "network/PushMessageHandlers.h"
 #include "platform/time/Time.h"
 
@@ -22,6 +21,8 @@
 #include <numeric>
 
 namespace client {
+
+class MultiFightWaitingView;
 
 using network::NetManager;
 using network::PushMessageHandlers;
@@ -60,8 +61,8 @@ void LeaveAfter(std::string text) {
 
 void CloseWaitingWindow(RoomText reason) {
     UIManager& views = UIManager::Instance();
-    if (!views.UIIsShowingByID(UIID::MultiFightWaitingView)) return;
-    views.Close(UIID::MultiFightWaitingView);
+    if (!views.IsShowing<MultiFightWaitingView>()) return;
+    views.Close<MultiFightWaitingView>();
     Tell(reason);
 }
 

@@ -29,6 +29,7 @@
 #include "client/features/social/character/CharacterController.h"
 #include "client/presentation/GameEventHandler.h"
 #include "client/presentation/GameShows.h"
+#include "client/presentation/ScoreEvents.h"
 #include "client/presentation/scene/SceneSkinManager.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/RoguelikeMultiplayerMode.h"
@@ -37,11 +38,13 @@
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RoguelikeSingleplayerMode.h"
 #include "client/run/RunContext.h"
+#include "client/run/RunEvents.h"
 #include "client/run/ScopedPause.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
 #include "client/session/PlayerController.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/story/StoryScreenView.h"
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -60,9 +63,7 @@
 #include "config/records/RoomDefine.h"
 #include "engine/shell/GameTime.h"
 #include "engine/shell/Settings.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/PoolManager.h"
 #include "framework/stage/StageManager.h"
@@ -73,6 +74,14 @@
 #include <algorithm>
 
 namespace client {
+
+class BattleFigureView;
+class BattleHUDView;
+class BeatMainView;
+class BuffProgressView;
+class ChatBubbleView;
+class GameMainView;
+class VirtualJoystickView;
 
 using battle::GameCoreFacade;
 using config::Gameplay;
@@ -232,7 +241,7 @@ Task<> RogueLikeGame::LoadGame() {
     GAME_LOG("LoadGame with randomSeed:{0}", mode_->Seed);
     if (IsStartedForSinglePlayerMode())
         RoomTrackController::Instance().Register(run_->LevelConstData.LevelID, RunPlayMode());
-    UIManager::Instance().Show(UIID::BattleHUDView);
+    UIManager::Instance().Show<BattleHUDView>();
     AdventureController::Instance().InitBattle(mode_->ModeID);
     SceneSkinManager::LoadGroundSkinConfig();
     PreloadBeatBGM();
@@ -289,9 +298,10 @@ void RogueLikeGame::EnterFloor(const battle::RoomTopologyLocation& location, boo
 }
 
 void RogueLikeGame::ShowBattleViews() {
-    const int32_t controls = GameCoreFacade::Racing.IsBeatMode() ? UIID::BeatMainView : UIID::VirtualJoystickView;
-    for (const int32_t view :
-         {UIID::BattleFigureView, UIID::ChatBubbleView, UIID::GameMainView, controls, UIID::BuffProgressView})
+    const int32_t controls =
+        GameCoreFacade::Racing.IsBeatMode() ? UIID::GetID<BeatMainView>() : UIID::GetID<VirtualJoystickView>();
+    for (const int32_t view : {UIID::GetID<BattleFigureView>(), UIID::GetID<ChatBubbleView>(),
+                               UIID::GetID<GameMainView>(), controls, UIID::GetID<BuffProgressView>()})
         UIManager::Instance().Show(view);
 }
 

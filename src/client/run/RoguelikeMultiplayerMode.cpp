@@ -14,8 +14,8 @@
 #include "client/ui/common/LoadingView.h"
 #include "client/ui/common/TransitionView.h"
 #include "engine/shell/GameTime.h"
-#include "framework/event/BattleServerEvent.h"
 #include "framework/event/EventDispatcher.h"
+#include "network/NetworkEvents.h"
 #include "platform/time/Time.h"
 
 #include <algorithm>

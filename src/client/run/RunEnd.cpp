@@ -27,6 +27,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
+#include "client/run/RunEvents.h"
 #include "client/run/UnsettledResults.h"
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "client/run/tracking/RoomTrackController.h"
@@ -45,9 +46,7 @@
 #include "config/enums/QuestOccasion.h"
 #include "config/records/GameplayScoreDefine.h"
 #include "config/records/ModeDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/PoolManager.h"
 #include "framework/resource/ResLoaderManager.h"
@@ -58,6 +57,17 @@
 #include "platform/time/Waits.h"
 
 namespace client {
+
+class BattleFigureView;
+class ChatBubbleView;
+class StoryBlackView;
+class StoryChoiceMainView;
+class StoryClose_0View;
+class StoryClose_1View;
+class StoryNarrateView;
+class StoryOpen_0View;
+class StoryOpen_1View;
+class StoryTitleView;
 
 using battle::GameCoreFacade;
 using battle::GameStatus;
@@ -310,9 +320,10 @@ void RogueLikeGame::CloseAndRelease() {
     BattleHUDView::Clear();
     UIManager& views = UIManager::Instance();
     for (const int32_t view :
-         {UIID::BattleFigureView, UIID::ChatBubbleView, UIID::StoryChoiceMainView, UIID::StoryBlackView,
-          UIID::StoryClose_0View, UIID::StoryClose_1View, UIID::StoryOpen_0View, UIID::StoryOpen_1View,
-          UIID::StoryTitleView, UIID::StoryNarrateView})
+         {UIID::GetID<BattleFigureView>(), UIID::GetID<ChatBubbleView>(), UIID::GetID<StoryChoiceMainView>(),
+          UIID::GetID<StoryBlackView>(), UIID::GetID<StoryClose_0View>(), UIID::GetID<StoryClose_1View>(),
+          UIID::GetID<StoryOpen_0View>(), UIID::GetID<StoryOpen_1View>(), UIID::GetID<StoryTitleView>(),
+          UIID::GetID<StoryNarrateView>()})
         views.CloseAndDestroyImmediately(view);
     views.CloseAllInStack(true);
     PoolManager::Instance().ReleaseAll();

@@ -32,9 +32,9 @@
 #include "config/enums/PlayMode.h"
 #include "config/enums/Token.h"
 #include "config/records/LevelDefine.h"
-#include "framework/event/BattleServerEvent.h"
 #include "framework/event/EventDispatcher.h"
 #include "network/NetManager.h"
+#include "network/NetworkEvents.h"
 #include "network/ServerEntry.h"
 
 namespace client {

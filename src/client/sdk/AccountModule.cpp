@@ -5,10 +5,10 @@
 #include "client/debug/LogTag.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/sdk/PlatformBridge.h"
+#include "client/sdk/SDKEvents.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/SDKEventDef.h"
 
 namespace client {
 

@@ -7,6 +7,7 @@
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/sdk/PlatformUtil.h"
@@ -17,7 +18,6 @@
 #include "client/services/BuiltInTexts.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -12,6 +12,7 @@
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/sdk/PlatformBridge.h"
+#include "client/sdk/SDKEvents.h"
 #include "client/sdk/SdkJson.h"
 #include "client/sdk/SdkSettings.h"
 #include "client/sdk/ads/RewardedAdFlow.h"
@@ -22,7 +23,6 @@
 #include "client/services/NamedSteps.h"
 #include "framework/common/PathUtils.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/SDKEventDef.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Push.h"
 

@@ -1,7 +1,7 @@
 #include "client/services/GameFunctionController.h"
 
 #include "client/services/NamedSteps.h"
-#include "framework/mvc/UICMD.h"
+#include "client/services/ServiceEvents.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Push.h"
 #include "protocol/Request.h"

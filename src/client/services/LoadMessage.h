@@ -4,9 +4,9 @@
 //   LoadMessage::ProgressVisible(false, true);
 #pragma once
 
+#include "client/services/ServiceEvents.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/enums/ProgressStep.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 

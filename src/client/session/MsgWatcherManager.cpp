@@ -6,8 +6,8 @@
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/NetEventDef.h"
 #include "network/Message.h"
+#include "network/NetworkEvents.h"
 
 #include <algorithm>
 

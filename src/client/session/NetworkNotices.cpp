@@ -6,7 +6,7 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/WaitingMaskView.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/LaunchEventDef.h"
+#include "network/NetworkEvents.h"
 
 namespace client {
 

@@ -3,7 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "client/archive/Archive.h"
-#include "framework/event/EventDef.h"
+#include "client/session/SessionEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeEventController.h"
 #include "network/NetManager.h"

@@ -1,5 +1,14 @@
-// The name of an event, with the types of its arguments. The client's events are constants in EventDef.h and its
-// neighbours; listeners of a view command use ViewCmdEvent(UICMD::RefreshShop).
+// The names of events and view commands, with the types of their arguments. They are constants in a small header of the
+// feature that raises them, so that a new one recompiles only what uses it:
+//
+//   namespace framework::EventDef {
+//   inline constexpr Event<bool> PauseGame{"PauseGame"};
+//   }
+//   namespace framework::UICMD {
+//   inline constexpr Command<int32_t> ScrollToShopID{"UICMD.ScrollToShopID"};
+//   }
+//
+// The argument types need only a forward declaration there.
 #pragma once
 
 #include <string_view>
@@ -18,8 +27,16 @@ struct ViewCmd;
 template <>
 struct Event<ViewCmd>;
 
-constexpr Event<const ViewCmd&> ViewCmdEvent(std::string_view cmd) {
-    return Event<const ViewCmd&>(cmd);
-}
+// What a listener of a command is registered for, whatever the command's arguments.
+using ViewCmdEvent = Event<const ViewCmd&>;
+
+// A command to open views. SendCmd (BaseController.h) sends it; OnCmd gets it in the views whose VIEW line lists it.
+template <class... Args>
+struct Command : ViewCmdEvent {
+    using ViewCmdEvent::ViewCmdEvent;
+
+    constexpr operator std::string_view() const { return name; }
+    friend constexpr bool operator==(std::string_view sent, const Command& command) { return sent == command.name; }
+};
 
 } // namespace framework

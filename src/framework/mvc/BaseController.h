@@ -2,26 +2,41 @@
 //
 //   class ShopController : public BaseController<ShopController> {
 //       void OnModuleInitialize() override { ... }                     at start-up, with GetModel<ShopModel>()
-//       void Buy(int32_t id) { ... SendCmd(UICMD::RefreshShop, id); }  reaches OnCmd of the open views that declared it
+//       void Buy(int32_t id) { ... SendCmd(UICMD::RefreshShop, id); }  reaches OnCmd of the open views that list it
 //   };
 //   CONTROLLER(ShopController)                                         in its .cpp
 //   ShopController::Instance().Buy(7);
 #pragma once
 
 #include "engine/core/Singleton.h"
-#include "engine/core/Table.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/BaseModel.h"
 #include "framework/mvc/IController.h"
+#include "framework/mvc/ViewCmd.h"
 
-#include <concepts>
-#include <string_view>
+#include <tuple>
+#include <utility>
 #include <vector>
 
 namespace framework {
 
-// SendCmd for callers that aren't controllers.
-void SendViewCmd(std::string_view cmd, base::Ref<engine::Table> args = nullptr);
-void SendViewCmd(std::string_view cmd, const std::vector<base::Value>& args);
+namespace detail {
+void SendViewCmd(const ViewCmdEvent& cmd, std::vector<base::Value> args);
+} // namespace detail
+
+// SendCmd for callers that aren't controllers. The last arguments may be left out; views then get their defaults. One
+// of another type doesn't compile.
+template <class... Types, class... Given>
+void SendViewCmd(const Command<Types...>& cmd, Given&&... args) {
+    static_assert(sizeof...(Given) <= sizeof...(Types), "the command has fewer arguments");
+    [&]<size_t... Index>(std::index_sequence<Index...>) {
+        static_assert((detail::Fits<Given, std::tuple_element_t<Index, std::tuple<Types...>>> && ...),
+                      "an argument has another type than the command's");
+        detail::SendViewCmd(cmd, {base::Value(static_cast<std::tuple_element_t<Index, std::tuple<Types...>>>(
+                                     std::forward<Given>(args)))...});
+    }
+    (std::index_sequence_for<Given...>());
+}
 
 template <class T>
 class BaseController : public base::Object, public engine::Singleton<T, engine::InClient>, public IController {
@@ -35,14 +50,9 @@ public:
     // Called once the player's data is loaded.
     void OnPrepareData() override {}
 
-    void SendCmd(std::string_view cmd, base::Ref<engine::Table> args = nullptr) { SendViewCmd(cmd, std::move(args)); }
-    // The arguments get the keys "0", "1", ...; a vector of values stands for its elements.
-    template <class... Args>
-    void SendCmd(std::string_view cmd, Args&&... args) {
-        if constexpr (requires { SendViewCmd(cmd, args...); } && (IsArgumentList<Args> && ...))
-            SendViewCmd(cmd, args...);
-        else
-            SendViewCmd(cmd, std::vector<base::Value>{base::Value(std::forward<Args>(args))...});
+    template <class... Types, class... Given>
+    void SendCmd(const Command<Types...>& cmd, Given&&... args) {
+        SendViewCmd(cmd, std::forward<Given>(args)...);
     }
 
 protected:
@@ -58,10 +68,6 @@ protected:
     }
 
 private:
-    template <class Arg>
-    static constexpr bool IsArgumentList =
-        std::convertible_to<Arg, base::Ref<engine::Table>> || std::same_as<std::decay_t<Arg>, std::vector<base::Value>>;
-
     base::Ref<BaseModel> model_;
 };
 

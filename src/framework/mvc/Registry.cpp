@@ -6,38 +6,41 @@ namespace framework {
 
 namespace {
 
-template <class Key, class Make>
-std::map<Key, Make>& Known() {
-    static auto* const known = new std::map<Key, Make>(); // filled during static initialisation; never freed
+template <class Entry>
+std::map<std::string_view, Entry>& Known() {
+    // Filled during static initialisation; never freed.
+    static auto* const known = new std::map<std::string_view, Entry>();
     return *known;
 }
 
-template <class Key, class Make>
-Make Find(Key key) {
-    const auto found = Known<Key, Make>().find(key);
-    return found == Known<Key, Make>().end() ? nullptr : found->second;
+template <class Entry>
+const Entry* Find(std::string_view name) {
+    const auto found = Known<Entry>().find(name);
+    return found == Known<Entry>().end() ? nullptr : &found->second;
 }
 
 } // namespace
 
-bool Registry::Add(int32_t viewID, MakeView make) {
-    return Known<int32_t, MakeView>().insert_or_assign(viewID, make).second;
+bool Registry::Add(std::string_view name, ViewClass view) {
+    return Known<ViewClass>().insert_or_assign(name, std::move(view)).second;
 }
 bool Registry::Add(std::string_view name, MakeModel make) {
-    return Known<std::string_view, MakeModel>().emplace(name, make).second;
+    return Known<MakeModel>().emplace(name, make).second;
 }
 bool Registry::Add(std::string_view name, GetController get) {
-    return Known<std::string_view, GetController>().emplace(name, get).second;
+    return Known<GetController>().emplace(name, get).second;
 }
 
-Registry::MakeView Registry::FindView(int32_t viewID) {
-    return Find<int32_t, MakeView>(viewID);
+const ViewClass* Registry::FindView(std::string_view name) {
+    return Find<ViewClass>(name);
 }
 Registry::MakeModel Registry::FindModel(std::string_view name) {
-    return Find<std::string_view, MakeModel>(name);
+    const MakeModel* make = Find<MakeModel>(name);
+    return make ? *make : nullptr;
 }
 Registry::GetController Registry::FindController(std::string_view name) {
-    return Find<std::string_view, GetController>(name);
+    const GetController* get = Find<GetController>(name);
+    return get ? *get : nullptr;
 }
 
 } // namespace framework

@@ -1,10 +1,11 @@
 // Registers the classes that the client's tables name. Each class needs one line in its .cpp file:
 //
-//   VIEW(HallView)              a row of data/framework/views.tsv, opened by UIID::HallView
+//   VIEW(HelpView)              a row of data/framework/views.tsv
+//   VIEW(ShopView, UICMD::RefreshShop, UICMD::ScrollToShopID)      with the commands that OnCmd gets while it is open
 //   CONTROLLER(ShopController)  a row of controllers.tsv
 //   MODEL(ShopModel)            a row of models.tsv
 //
-// A class without a row doesn't compile (views) or is reported at start-up. A row without a class stops the build.
+// A class without a row, or a row without a class, stops the build.
 #pragma once
 
 #include "base/Object.h"
@@ -12,6 +13,7 @@
 #include <cstdint>
 #include <span>
 #include <string_view>
+#include <vector>
 
 namespace framework {
 
@@ -29,28 +31,34 @@ struct ControllerDeclaration {
 std::span<const ControllerDeclaration> AllControllers();
 std::span<const std::string_view> AllModels();
 
+// A view's class, and the commands that it listens to while it is open.
+struct ViewClass {
+    base::Ref<UIBase> (*Make)();
+    std::vector<std::string_view> Commands;
+};
+
 class Registry {
 public:
-    using MakeView = base::Ref<UIBase> (*)();
     using MakeModel = base::Ref<BaseModel> (*)();
     using GetController = IController& (*)();
 
     // Replaces an earlier registration; tests use this for their own views.
-    static bool Add(int32_t viewID, MakeView make);
+    static bool Add(std::string_view name, ViewClass view);
     static bool Add(std::string_view name, MakeModel make);
     static bool Add(std::string_view name, GetController get);
 
     // Null in a program that doesn't contain the class, such as a test of the framework.
-    static MakeView FindView(int32_t viewID);
+    static const ViewClass* FindView(std::string_view name);
     static MakeModel FindModel(std::string_view name);
     static GetController FindController(std::string_view name);
 };
 
 } // namespace framework
 
-#define VIEW(type) \
+#define VIEW(type, ...) \
     [[maybe_unused]] static const bool type##_is_registered = framework::Registry::Add( \
-        framework::UIID::type, +[]() -> base::Ref<framework::UIBase> { return base::Make<type>(); });
+        #type, \
+        framework::ViewClass{+[]() -> base::Ref<framework::UIBase> { return base::Make<type>(); }, {__VA_ARGS__}});
 #define MODEL(type) \
     [[maybe_unused]] static const bool type##_is_registered = framework::Registry::Add( \
         #type, +[]() -> base::Ref<framework::BaseModel> { return base::Make<type>(); });

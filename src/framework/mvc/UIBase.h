@@ -3,7 +3,8 @@
 //
 //   OnShow, OnShowDone                     opened; the parameters are available
 //   OnGetFocus, OnLoseFocus, OnResume      covered by another view, and back on top
-//   OnCmd, OnModelChangedEvent             for the commands and models in its row of data/framework/views.tsv
+//   OnCmd                                  for the commands in its VIEW line (Registry.h)
+//   OnModelChangedEvent                    for the models in its row of data/framework/views.tsv
 //   OnHide                                 closed; the same object may be shown again within 15 s
 //
 // An exception in a hook is logged and the view stays open, so that the player can leave it. Listeners, timers, tweens

@@ -3,9 +3,8 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
+#include "framework/mvc/Registry.h"
 #include "framework/mvc/ViewOpening.h"
-#include "framework/mvc/ViewTable.h"
 #include "platform/loop/Loop.h"
 #include "platform/time/Time.h"
 
@@ -23,6 +22,11 @@ namespace {
 // others.
 size_t MostClosings() {
     return AllViews().size();
+}
+
+int32_t HallID() {
+    static const int32_t id = UIID::GetIDByName("HallView");
+    return id;
 }
 
 } // namespace
@@ -56,13 +60,13 @@ Ref<UIBase> UIManager::CreateUI(int32_t id) {
         base::EngineLog::Error(base::Format("No meta data for ui, id: {0}", id));
         return nullptr;
     }
-    const auto make = Registry::FindView(id);
-    if (!make) {
+    const ViewClass* type = Registry::FindView(meta->Name);
+    if (!type) {
         base::EngineLog::Error(base::Format("The view {0} has no class", meta->Name));
         return nullptr;
     }
     try {
-        Ref<UIBase> view = make();
+        Ref<UIBase> view = type->Make();
         view->ID = id;
         view->OnInitialize(meta->Attribute);
         view->SetLayer(meta->Attribute.LayerOrder);
@@ -107,7 +111,7 @@ void UIManager::OpenUI(UIBase& view, ViewParams params) {
 }
 
 void UIManager::RegisterCmd(UIBase& view) {
-    for (const std::string_view cmd : UIID::GetMeta(view.ID)->Commends)
+    for (const std::string_view cmd : Registry::FindView(UIID::GetMeta(view.ID)->Name)->Commands)
         view.registrations_.Add(EventDispatcher::Listen(ViewCmdEvent(cmd), base::Bind<&UIBase::HandleCmd>(&view)));
 }
 
@@ -189,13 +193,13 @@ void UIManager::CloseAbove(int32_t id) {
 void UIManager::CloseCurrentAllUIAboveHall() {
     const Closing closing(*this);
     std::vector<int32_t> above;
-    for (auto view = stack_.rbegin(); view != stack_.rend() && (*view)->ID != UIID::HallView; ++view)
+    for (auto view = stack_.rbegin(); view != stack_.rend() && (*view)->ID != HallID(); ++view)
         above.push_back((*view)->ID);
     for (const int32_t id : above) Close(id);
 }
 
 void UIManager::CloseAllUiAboveHall() {
-    CloseAbove(UIID::HallView);
+    CloseAbove(HallID());
 }
 
 void UIManager::CloseAllUIAboveUI(int32_t id) {

@@ -1,7 +1,10 @@
 // Opens and closes the client's views.
 //
-//   UIManager::Instance().Show(UIID::HeroStoryView, hero->ID);      Param<int32_t>(0) in the view
-//   UIManager::Instance().Close(UIID::HeroStoryView);
+//   UIManager::Instance().Show<HeroStoryView>(hero->ID);      Param<int32_t>(0) in the view
+//   UIManager::Instance().Close<HeroStoryView>();
+//
+// A forward declaration of the view's class is enough, except for GetUI. Where code chooses a view at run time, it uses
+// the views' ids (ViewTable.h): UIID::GetID<HeroStoryView>().
 //
 // Ordinary views form a stack: the top one has the focus, and the one below resumes when it closes. Independent views
 // are outside the stack. A closed view is cached for a while and reused as it is; then it is destroyed.
@@ -9,6 +12,7 @@
 
 #include "framework/common/MonoSingleton.h"
 #include "framework/mvc/UIBase.h"
+#include "framework/mvc/ViewTable.h"
 
 #include <functional>
 #include <memory>
@@ -27,24 +31,39 @@ public:
 
     // A view that is on top already is left unchanged; one lower in the stack is closed and reopened. Logs and returns
     // null if the view doesn't exist or can't be created.
-    base::Maybe<UIBase> Show(int32_t id, ViewParams paramArr);
-    template <class... Args>
-    requires(!(sizeof...(Args) == 1 && (std::same_as<std::decay_t<Args>, ViewParams> &&
-                                        ...))) base::Maybe<UIBase> Show(int32_t id, Args&&... args) {
-        return Show(id, ViewParams{base::Value(std::forward<Args>(args))...});
+    template <class View, class... Args>
+    base::Maybe<UIBase> Show(Args&&... args) {
+        return Show(UIID::GetID<View>(), ViewParams{base::Value(std::forward<Args>(args))...});
+    }
+    base::Maybe<UIBase> Show(int32_t id, ViewParams paramArr = {});
+    template <class View>
+    void Close() {
+        Close(UIID::GetID<View>());
     }
     void Close(int32_t id);
+    template <class View>
+    void CloseAndDestroyImmediately() {
+        CloseAndDestroyImmediately(UIID::GetID<View>());
+    }
     void CloseAndDestroyImmediately(int32_t id);
 
     // Independent views stay open.
     void CloseAllInStack(bool destroyImmediately);
     void CloseCurrentAllUIAboveHall();
     void CloseAllUiAboveHall();
+    template <class View>
+    void CloseAllUIAboveUI() {
+        CloseAllUIAboveUI(UIID::GetID<View>());
+    }
     void CloseAllUIAboveUI(int32_t id);
     // True while views are being closed in bulk; don't open new ones then.
     bool ClosingUI() const { return closing_ > 0; }
 
     // Finds open views only.
+    template <class View>
+    base::Maybe<View> GetUI() const {
+        return GetUI<View>(UIID::GetID<View>());
+    }
     base::Maybe<UIBase> GetUI(int32_t viewID) const;
     template <class T>
     base::Maybe<T> GetUI(int32_t viewID) const {
@@ -56,6 +75,15 @@ public:
     }
     // Returns the topmost view of the stack that the filter accepts.
     base::Maybe<UIBase> PeekUI(const std::function<bool(const UIBase&)>& filter = nullptr) const;
+    template <class View>
+    bool IsOpen() const {
+        return static_cast<bool>(GetUI(UIID::GetID<View>()));
+    }
+    // Unlike IsOpen, false until the view's OnShow has run.
+    template <class View>
+    bool IsShowing() const {
+        return UIIsShowingByID(UIID::GetID<View>());
+    }
     bool UIIsShowingByID(int32_t viewID) const;
     // Every view that was created and isn't destroyed, open or not.
     const std::vector<base::Ref<UIBase>>& PooledUIList() const { return pool_; }

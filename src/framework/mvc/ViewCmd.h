@@ -1,36 +1,29 @@
-// A command that a controller sends to the views that declared it.
+// A command that was sent to the views, with its arguments.
 //
 //   void OnCmd(const ViewCmd& cmd) override {
-//       if (cmd.Cmd == UICMD::RefreshShop) Refresh(cmd.Arg<int32_t>(0));
+//       if (cmd.Cmd == UICMD::ScrollToRegion)
+//           ScrollTo(cmd.Arg(UICMD::ScrollToRegion), cmd.Arg<1>(UICMD::ScrollToRegion));
 //   }
 #pragma once
 
-#include "engine/core/Table.h"
+#include "base/Value.h"
+#include "framework/event/Event.h"
 
 #include <string>
+#include <tuple>
+#include <vector>
 
 namespace framework {
 
 struct ViewCmd {
     std::string Cmd;
-    base::Ref<engine::Table> Args; // null without arguments
+    std::vector<base::Value> Args;
 
-    // Returns false and sets the default if there are fewer arguments. Throws if the argument has another type, or if
-    // its key is missing and the type can't be null.
-    template <class T>
-    bool TryGetArg(int32_t index, T& value, T def = T()) const {
-        if (!Args || index < 0 || index >= Args->Count()) {
-            value = std::move(def);
-            return false;
-        }
-        if (!Args->TryGet(std::to_string(index), value) && !engine::Table::CanBeNull<T>)
-            base::ThrowNullReference(base::TypeName<T>());
-        return true;
-    }
-    template <class T>
-    T Arg(int32_t index, T def = T()) const {
-        T value;
-        TryGetArg(index, value, std::move(def));
+    // One of the command's arguments, or the default of its type if the sender left it out.
+    template <size_t Index = 0, class... Types>
+    auto Arg(const Command<Types...>&) const {
+        std::tuple_element_t<Index, std::tuple<Types...>> value{};
+        if (Index < Args.size()) Args[Index].TryGet(value);
         return value;
     }
 };

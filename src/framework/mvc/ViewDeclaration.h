@@ -43,10 +43,9 @@ struct ViewAttribute {
 };
 
 struct ViewDeclaration {
-    std::string_view Name; // of the class, and of the id
+    std::string_view Name; // of the class
     ViewAttribute Attribute;
-    std::span<const std::string_view> Commends; // the commands and model classes that it listens to while open
-    std::span<const std::string_view> ModelTypes;
+    std::span<const std::string_view> ModelTypes; // the classes of the models that it listens to while open
 };
 
 // By id.

@@ -1,8 +1,8 @@
-// Look-ups in the table of views (UIID.h has the ids).
+// Look-ups in the table of views. A view's id is the position of its row in data/framework/views.tsv.
 #pragma once
 
 #include "base/TypeName.h"
-#include "framework/mvc/UIBase.h"
+#include "framework/mvc/ViewDeclaration.h"
 
 #include <optional>
 
@@ -12,9 +12,11 @@ namespace framework::UIID {
 const ViewDeclaration* GetMeta(int32_t id);
 // Finds a view by its class name; returns -1 if there is none.
 int32_t GetIDByName(std::string_view name);
-template <std::derived_from<UIBase> T>
+// The id of a view's class. A forward declaration of the class is enough.
+template <class View>
 int32_t GetID() {
-    return GetIDByName(base::TypeName<T>());
+    static const int32_t id = GetIDByName(base::TypeName<View>());
+    return id;
 }
 // Finds a view by "Package/Component", as the tutorial names views. Returns the first match, or -1.
 int32_t GetID(std::string_view packageAndComponentName);

@@ -2,8 +2,8 @@
 
 #include "base/EngineLog.h"
 #include "base/Text.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/time/TimeEvents.h"
 #include "platform/time/Time.h"
 
 namespace framework {

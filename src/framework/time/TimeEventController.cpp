@@ -1,9 +1,9 @@
 #include "framework/time/TimeEventController.h"
 
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/IntervalActions.h"
 #include "framework/time/TimeController.h"
+#include "framework/time/TimeEvents.h"
 #include "framework/time/TimeStampActions.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/loop/Loop.h"

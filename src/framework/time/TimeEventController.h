@@ -6,7 +6,7 @@
 //   RegisterTickEvent, RegisterTimeStampEvent and the like: until unregistered with an equal callback and time
 //
 // Interval actions use real time, in steps of 0.1 s; timestamp actions use game time (TimeController). The events
-// "Hourly", "CustomOfTheClock", "FixedClock", "Monday", "Monthly1st" and "Monthly16th" (EventDef.h) are raised on the
+// "Hourly", "CustomOfTheClock", "FixedClock", "Monday", "Monthly1st" and "Monthly16th" (TimeEvents.h) are raised on the
 // hour, at the start of the game's day, at 18:00, on Monday, and on the 1st and the 16th of a month.
 //
 // Registrations and removals take effect at the end of the frame. Actions due at the same time run by ascending

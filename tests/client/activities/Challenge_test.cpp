@@ -8,7 +8,6 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
 
 namespace client {
@@ -28,7 +27,7 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
     for (const int quest : {841, 842}) game.Command(Format("quest $player {0} Completed", quest));
     game.LogInAgain();
     OpenFromHall("新人的三件事");
-    ASSERT_TRUE(game.IsOpen(UIID::ChallengeActivityMain));
+    ASSERT_TRUE(game.IsOpen("ChallengeActivityMain"));
     EXPECT_EQ(game.Text("ComBonus/TxtNum"), "0");
 
     game.RefuseNext("RewardQuest");
@@ -44,7 +43,7 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
     game.Run(4);
     EXPECT_EQ(HeldStars(), 30);
     game.Tap("ListBonus/0");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -70,7 +69,7 @@ TEST_F(ChallengeTest, AFestivalsQuestIsClaimedFromItsTab) {
         for (const auto& tab : tabs->AsComponent()->Children())
             if (tab->AsComponent()->GetChild("TxtName")->Text() == "三夜不眠") game.Tap(*tab);
     game.Tap("ListQuest/0/BtnReward");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     game.PressBack();
     game.Run(4);
     EXPECT_EQ(game.Text("FestivalActivityMain/ComBonus/TxtNum"), "20");
@@ -116,10 +115,10 @@ TEST_F(ChallengeTest, AFestivalsWindowClosesOnceWithItsEnd) {
     int closed = 0;
     FestivalActivityMain::Show(1, [&closed] { closed++; });
     game.Run(1);
-    ASSERT_TRUE(game.IsOpen(UIID::FestivalActivityMain));
+    ASSERT_TRUE(game.IsOpen("FestivalActivityMain"));
     game.Command("festival 1 0");
     game.Run(1);
-    EXPECT_FALSE(game.IsOpen(UIID::FestivalActivityMain));
+    EXPECT_FALSE(game.IsOpen("FestivalActivityMain"));
     EXPECT_EQ(closed, 1);
 }
 
@@ -130,13 +129,13 @@ protected:
 
 // One after the other was closed, and no more on the same day. Which ones remain doesn't matter: they have red dots.
 TEST_F(ActivityPopupsTest, TwoOpenOnADay) {
-    std::vector<int32_t> opened;
+    std::vector<NamedView> opened;
     const auto closeAll = [&] {
         opened.clear();
         for (int i = 0; i < 20; i++) {
             game.Run(0.5);
-            for (const int32_t view :
-                 {UIID::ActivityMain, UIID::ChallengeActivityMain, UIID::FestivalActivityMain, UIID::DailySignView})
+            for (const NamedView view :
+                 {"ActivityMain", "ChallengeActivityMain", "FestivalActivityMain", "DailySignView"})
                 if (game.IsOpen(view)) {
                     opened.push_back(view);
                     game.PressBack();

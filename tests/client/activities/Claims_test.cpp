@@ -7,7 +7,6 @@
 #include "client/features/daily/dailysign/views/DailySignView.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
 
 namespace client {
@@ -98,7 +97,7 @@ TEST_F(ClaimsTest, ADrawIsNotLostWithTheConnection) {
     TapThrice("BtnMultiDraw");
     game.Command("misbehave");
     game.Settle();
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -107,11 +106,11 @@ TEST_F(ClaimsTest, ADrawIsNotLostWithTheConnection) {
 TEST_F(ClaimsTest, WindowsCloseAtTheirEndWithoutAPush) {
     struct Window {
         int32_t Schedule;
-        int32_t View;
+        const char* View;
         std::string_view Entry;
     };
     for (const auto& [schedule, view, entry] :
-         {Window{5, UIID::BattlePassView, "BtnBattleEntry"}, Window{1, UIID::FestivalShopView, "BtnFestivalShop"}}) {
+         {Window{5, "BattlePassView", "BtnBattleEntry"}, Window{1, "FestivalShopView", "BtnFestivalShop"}}) {
         game.ReturnToHall();
         game.Tap(entry);
         game.Command(Format(R"(push $player ModifyGlobalActivity {{"scheduleId": {0}, "endTime": "{1}"}})", schedule,

@@ -7,7 +7,6 @@
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "config/records/BeatActivityDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
 
 namespace client {
@@ -26,7 +25,7 @@ protected:
     }
     int32_t Sleepers() { return TokenController::Instance().GetToken(Token::BeatActivityEnergy); }
     void CloseRewards() {
-        while (game.IsOpen(UIID::GeneralRewardView)) {
+        while (game.IsOpen("GeneralRewardView")) {
             game.PressBack();
             game.Run(1);
         }
@@ -47,16 +46,16 @@ TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
     game.Tap("BtnGoBeat");
     ASSERT_TRUE(game.IsInBattle());
     runs.Play();
-    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::BeatActivityMainView); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen("BeatActivityMainView"); }));
     EXPECT_EQ(Sleepers(), before - 1);
 
     const auto rewards = [&] { return TokenController::Instance().GetToken(Token{94}) + Sleepers(); };
     const int32_t unrewarded = rewards();
     const char* tip = game.Find("ComBeatQuest2") ? "ComBeatQuest2" : "ComBeatQuest1"; // the first is for a good rating
     game.Tap(Format("{0}/ComReward", tip));
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
     game.Tap(tip);
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     EXPECT_GT(rewards(), unrewarded);
 
@@ -64,7 +63,7 @@ TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
     game.Tap("ComLobby");
     game.Tap("BtnDailyQuest");
     game.Tap("Listquest/1/ListQuest/0");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -118,7 +117,7 @@ TEST_F(ConcertTest, PagesLeadBackAndCloseWithTheConcert) {
     game.Tap("ComLobby");
     game.Tap("BtnExchangeShop");
     game.Tap("ListExchange/1");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    ASSERT_TRUE(game.IsOpen("GeneralExchangePopup"));
     const int32_t before = FodderController::Instance().GetCount(31);
     game.Tap("GeneralExchangePopup/BtnMax");
     game.Tap("GeneralExchangePopup/BtnExchange");
@@ -130,7 +129,7 @@ TEST_F(ConcertTest, PagesLeadBackAndCloseWithTheConcert) {
     game.PressBack();
     EXPECT_NE(game.Find("BeatActivityModuleView/ListQuest"), nullptr);
     game.PressBack();
-    EXPECT_FALSE(game.IsOpen(UIID::BeatActivityModuleView));
+    EXPECT_FALSE(game.IsOpen("BeatActivityModuleView"));
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
@@ -138,8 +137,8 @@ TEST_F(ConcertTest, PagesLeadBackAndCloseWithTheConcert) {
     game.Tap("ComLobby");
     game.Command("festival 2 0");
     game.Run(1);
-    EXPECT_FALSE(game.IsOpen(UIID::BeatActivityLobbyView));
-    EXPECT_FALSE(game.IsOpen(UIID::BeatActivityMainView));
+    EXPECT_FALSE(game.IsOpen("BeatActivityLobbyView"));
+    EXPECT_FALSE(game.IsOpen("BeatActivityMainView"));
 }
 
 } // namespace

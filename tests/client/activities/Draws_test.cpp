@@ -12,7 +12,6 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 
@@ -38,7 +37,7 @@ protected:
     int32_t Lanterns() { return FodderController::Instance().GetCount(201); }
     // Closes reward windows until the festival is in front again.
     void CloseRewards() {
-        while (game.IsOpen(UIID::GeneralRewardView)) {
+        while (game.IsOpen("GeneralRewardView")) {
             game.PressBack();
             game.Run(1);
         }
@@ -69,7 +68,7 @@ TEST_F(DrawsTest, ABoardTurnsTheCardsThatTheServerPicks) {
         ASSERT_EQ(Turned(1), draws);
     }
     game.Tap("FestivalActivityMain/BtnDraw");
-    ASSERT_TRUE(game.IsOpen(UIID::MessageBoxView));
+    ASSERT_TRUE(game.IsOpen("MessageBoxView"));
     game.Tap("MessageBoxView/btnYes");
     game.Run(2);
     EXPECT_EQ(Turned(1), 1);
@@ -86,7 +85,7 @@ TEST_F(DrawsTest, ThePlayerTurnsCardsAndClaimsTheLines) {
     }
     EXPECT_EQ(Turned(7), 2);
     game.Tap("CollectionSlot_1");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     EXPECT_TRUE(DrawOf(7).BingoCollectionStuffs()[0].Rewarded);
     game.Tap("FestivalActivityMain/BtnDraw"); // any card
@@ -112,7 +111,7 @@ TEST_F(DrawsTest, ABoardThatStartsOverPaysTheLinesThatWerentClaimed) {
     game.Tap("FestivalActivityMain/BtnDraw");
     game.Tap("MessageBoxView/btnYes");
     game.Run(2);
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     EXPECT_EQ(TokenController::Instance().GetToken(Token::Gem), before + gems);
     EXPECT_EQ(Turned(7), 1);
     game.ReturnToHall();
@@ -126,9 +125,9 @@ TEST_F(DrawsTest, ABoardShowsAClaimedLineAlsoWhenItsWindowCloses) {
         game.Run(2);
     }
     game.Find("CollectionSlot_1")->FireClick();
-    UIManager::Instance().Close(UIID::FestivalActivityMain); // before the server has replied
+    UIManager::Instance().Close<FestivalActivityMain>(); // before the server has replied
     game.Settle();
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -151,7 +150,7 @@ TEST_F(DrawsTest, TheAnswerCountsForTheBoardThatHasBegun) {
         game.Run(2);
     }
     game.Tap("FestivalActivityMain/BtnDraw");
-    ASSERT_TRUE(game.IsOpen(UIID::MessageBoxView));
+    ASSERT_TRUE(game.IsOpen("MessageBoxView"));
     game.Command("festival 7 1000000");
     EXPECT_EQ(Turned(7), 0);
     game.Tap("MessageBoxView/btnYes");
@@ -184,16 +183,16 @@ TEST_F(DrawsTest, ARouletteShowsItsPrizeAlsoWhenItsWindowCloses) {
     FestivalActivityMain::Show(6);
     game.Tap("FestivalActivityMain/BtnDraw");
     game.Run(0.5);
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
     game.PressBack(); // does nothing while the light runs
-    EXPECT_TRUE(game.IsOpen(UIID::FestivalActivityMain));
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    EXPECT_TRUE(game.IsOpen("FestivalActivityMain"));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
     CloseRewards();
 
     game.Find("FestivalActivityMain/BtnDraw")->FireClick();
-    UIManager::Instance().Close(UIID::FestivalActivityMain); // before the server has replied
+    UIManager::Instance().Close<FestivalActivityMain>(); // before the server has replied
     game.Settle();
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
 
     FestivalActivityMain::Show(6);
@@ -201,8 +200,8 @@ TEST_F(DrawsTest, ARouletteShowsItsPrizeAlsoWhenItsWindowCloses) {
     game.Run(0.3);
     game.Command("festival 6 0");
     game.Run(1);
-    EXPECT_FALSE(game.IsOpen(UIID::FestivalActivityMain));
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("FestivalActivityMain"));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -215,12 +214,12 @@ TEST_F(DrawsTest, TheTurntableIsFreeOnceADay) {
     ChallengeActivityMain::Show(*activity);
     const auto draw = [&](const char* button) {
         game.Tap(button);
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
         CloseRewards();
     };
     game.Tap("BtnSingleDraw");
     EXPECT_FALSE(Elements::ReachablePoint(*game.Find("BtnMultiDraw"))); // while the light runs
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
     CloseRewards();
     EXPECT_EQ(coins(), before);
     EXPECT_FALSE(activity->HasFreeTimes());
@@ -251,7 +250,7 @@ TEST_F(DrawsTest, ANewRoundOfTheTurntableCountsFromZero) {
     const auto turntable = [] { return Cast<ActivityData_Draw>(LocalActivityController::Instance().GetActivity(201)); };
     ChallengeActivityMain::Show(*turntable());
     game.Tap("BtnSingleDraw");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
     game.ReturnToHall();
     ASSERT_EQ(turntable()->CumulativeReward().CurrentValue, 1);
     const int64_t now = TimeUtility::GetGameTime();
@@ -276,7 +275,7 @@ TEST_F(DrawsTest, TheTurntablesShopSellsAndRemembersWhatThePlayerWaitsFor) {
     EXPECT_EQ(Lanterns(), before);
     openShop();
     game.Tap("ExchangeList/0/BtnExchange");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     EXPECT_EQ(game.Text("ExchangeList/0/TxtExchange"), "剩 4/5");
     EXPECT_EQ(Lanterns(), before - 20);

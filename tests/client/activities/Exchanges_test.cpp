@@ -13,7 +13,6 @@
 #include "client/features/shop/festivalshop/FestivalShopController.h"
 #include "client/support/GameTest.h"
 #include "config/enums/RefreshType.h"
-#include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeUtility.h"
 
@@ -46,7 +45,7 @@ TEST_F(ExchangesTest, OneExchangeStartsTheOthersOver) {
     const int32_t before = Lanterns();
     OpenFestival(4);
     game.Tap("ExchangeList/0/BtnExchange");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     EXPECT_EQ(Times(0), 1);
     EXPECT_EQ(Lanterns(), before - 20);
 
@@ -77,11 +76,11 @@ TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     EXPECT_EQ(game.Text("ListExchange/0/SuperValuable/txtValue"), "超值 120%");
     EXPECT_FALSE(game.Find("ListExchange/1/SuperValuable"));
     game.Tap("ListExchange/0"); // costs 30
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    ASSERT_TRUE(game.IsOpen("GeneralExchangePopup"));
     game.Tap("GeneralExchangePopup/BtnExchange");
     EXPECT_EQ(game.RequestCount("ReqExchange"), 0);
     game.Tap("ListExchange/1"); // costs 10
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    ASSERT_TRUE(game.IsOpen("GeneralExchangePopup"));
     game.Tap("GeneralExchangePopup/BtnMax");
     game.Tap("GeneralExchangePopup/BtnExchange");
     EXPECT_EQ(ModuleOf<ActivityModuleExchange>(3).ExchangeDatas()[1].ExchangeTimes, 2);
@@ -112,11 +111,11 @@ TEST_F(ExchangesTest, APageOpensAboveTheWindowsThatCoverItsOwn) {
     CatchMonsterMainWnd::Show();
     game.Tap("BtnExchangeEntry");
     game.Tap("ListExchange/1");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralExchangePopup));
+    EXPECT_TRUE(game.IsOpen("GeneralExchangePopup"));
     game.PressBack();
     game.PressBack();
     game.Tap("BtnQuestEntry");
-    EXPECT_TRUE(game.IsOpen(UIID::CatchMonsterQuestMainWnd));
+    EXPECT_TRUE(game.IsOpen("CatchMonsterQuestMainWnd"));
 }
 
 TEST_F(ExchangesTest, ALocalActivityExchangesInAWindowOfItsOwn) {
@@ -193,7 +192,7 @@ TEST_F(ExchangesTest, TheFestivalsShopOpensFromTheHallAndEndsWithIt) {
     game.Tap("BtnFestivalShop");
     game.Command("festival 1 0");
     game.Run(1);
-    EXPECT_FALSE(game.IsOpen(UIID::FestivalShopView));
+    EXPECT_FALSE(game.IsOpen("FestivalShopView"));
     EXPECT_FALSE(game.Find("BtnFestivalShop"));
 }
 
@@ -207,7 +206,7 @@ TEST_F(ExchangesTest, TheFestivalsShopWaitsForItsFestival) {
     EXPECT_FALSE(RedPointController::Instance().IsActive(RPath::FestivalShop));
     FestivalShopController::Instance().Eject(ShowEnd());
     game.Run(1);
-    EXPECT_FALSE(game.IsOpen(UIID::FestivalShopView));
+    EXPECT_FALSE(game.IsOpen("FestivalShopView"));
 }
 
 } // namespace

@@ -11,7 +11,6 @@
 #include "client/support/HeadlessRuns.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/mvc/UIID.h"
 #include "ui/CatchMonster.h"
 
 namespace client {
@@ -25,7 +24,7 @@ protected:
 
     static CatchMonsterActivityController& Hunts() { return CatchMonsterActivityController::Instance(); }
     void CloseRewards() {
-        while (game.IsOpen(UIID::GeneralRewardView)) {
+        while (game.IsOpen("GeneralRewardView")) {
             game.PressBack();
             game.Run(1);
         }
@@ -64,13 +63,13 @@ TEST_F(HuntTest, ARunFromTheWindowBringsHomeAMonster) {
     game.Tap("BtnFight");
     ASSERT_TRUE(game.IsInBattle());
     runs.Play();
-    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::CatchMonsterMainWnd); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen("CatchMonsterMainWnd"); }));
     EXPECT_EQ(TokenController::Instance().GetToken(Token::ActivityCatchMonsterEnergy), energy - 1);
     EXPECT_GT(Hunts().GetMonsterCount(), before);
 
     game.Tap("BtnQuestEntry");
     game.Tap("ListQuestCategory/0/ListQuest/0");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -83,13 +82,13 @@ TEST_F(HuntTest, TheBrochureKnowsWhatWasCaughtAndPaysForAFullPage) {
     game.Tap("BtnHandbook");
     EXPECT_TRUE(Hunts().GetNewCollectState(1));
     game.Tap("ListCategory/1/ListMonster/0"); // not caught yet
-    EXPECT_FALSE(game.IsOpen(UIID::MonsterBrochureInfo));
+    EXPECT_FALSE(game.IsOpen("MonsterBrochureInfo"));
     game.Tap("ListCategory/0/ListMonster/0");
-    ASSERT_TRUE(game.IsOpen(UIID::MonsterBrochureInfo));
+    ASSERT_TRUE(game.IsOpen("MonsterBrochureInfo"));
     EXPECT_FALSE(Hunts().GetNewCollectState(1));
     game.PressBack();
     game.Tap("BtnReward"); // says that the page isn't full
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
 
     game.Command("quest $player 881 Completed");
     game.RefuseNext("RewardQuest");
@@ -98,7 +97,7 @@ TEST_F(HuntTest, TheBrochureKnowsWhatWasCaughtAndPaysForAFullPage) {
     CatchMonsterMainWnd::Show();
     game.Tap("BtnHandbook");
     game.Tap("BtnReward");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     EXPECT_EQ(QuestController::Instance().GetQuestState(881), config::QuestState::Rewarded);
     game.ReturnToHall();
@@ -130,11 +129,11 @@ TEST_F(HuntTest, InAFullBasketTheSmallestMakeRoom) {
     for (const bool isTold : {true, false}) { // once a day
         CatchMonsterMainWnd::Show();
         game.Tap("BtnFight");
-        EXPECT_EQ(game.IsOpen(UIID::MessageBoxView), isTold);
+        EXPECT_EQ(game.IsOpen("MessageBoxView"), isTold);
         if (isTold) game.Tap("MessageBoxView/btnYes");
         ASSERT_TRUE(game.IsInBattle());
         runs.Play();
-        ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::CatchMonsterMainWnd); }));
+        ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen("CatchMonsterMainWnd"); }));
         game.ReturnToHall();
     }
     EXPECT_EQ(Hunts().GetMonsterCount(), space);
@@ -153,7 +152,7 @@ TEST_F(HuntTest, AnEndedHuntClosesItsWindowAndTheNextOnePaysForNewPoints) {
     CatchMonsterMainWnd::Show();
     game.Command("festival 3 0");
     game.Run(1);
-    EXPECT_FALSE(game.IsOpen(UIID::CatchMonsterMainWnd));
+    EXPECT_FALSE(game.IsOpen("CatchMonsterMainWnd"));
     game.Command("festival 3 1000000");
     game.Command("give $player Token 97 1");
     game.LogInAgain();

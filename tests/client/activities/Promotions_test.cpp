@@ -2,7 +2,6 @@
 #include "client/features/daily/exposure/views/ExposurePositionMain.h"
 #include "client/features/shop/privileges/PrivilegeManager.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
 
 namespace client {
@@ -35,7 +34,7 @@ TEST_F(PromotionsTest, TheBoardFollowsTheServersList) {
     EXPECT_FALSE(game.Find("ExposurePositionMain/BtnGoto"));
     push("");
     game.Run(0.5);
-    EXPECT_FALSE(game.IsOpen(UIID::ExposurePositionMain));
+    EXPECT_FALSE(game.IsOpen("ExposurePositionMain"));
 }
 
 // The sample's benefits begin on Saturday and last two days. The server's clock starts on a Wednesday.

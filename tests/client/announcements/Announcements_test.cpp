@@ -1,12 +1,11 @@
 #include "client/app/Stages.h"
 #include "client/features/hall/announcements/AnnounceController.h"
+#include "client/features/hall/announcements/AnnounceEvents.h"
 #include "client/features/hall/announcements/NewPlayerController.h"
 #include "client/features/hall/announcements/views/AnnouncerView.h"
 #include "client/features/hall/announcements/views/ForceAnnouncer.h"
 #include "client/support/GameTest.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeController.h"
 #include "protocol/Push.h"
 
@@ -98,13 +97,13 @@ TEST_F(Announcements, TheWelcomeNoticeOpensOnceForAnAccount) {
 
 TEST_F(Announcements, AMaintenancePlanIsShownCancelledAndCarriedOut) {
     game.Command(PlanCommand(In(600), 300));
-    EXPECT_FALSE(game.IsOpen(UIID::ForceAnnouncer));
+    EXPECT_FALSE(game.IsOpen("ForceAnnouncer"));
     game.PassServerTime(301);
     game.Run(2);
     EXPECT_EQ(game.Text("ForceAnnouncer/Title"), "维护");
 
     game.Command(PlanCommand(0, 0));
-    EXPECT_FALSE(game.IsOpen(UIID::ForceAnnouncer));
+    EXPECT_FALSE(game.IsOpen("ForceAnnouncer"));
     game.PassServerTime(600);
     game.Run(2);
     EXPECT_TRUE(IsInHallStage());
@@ -114,7 +113,7 @@ TEST_F(Announcements, AMaintenancePlanIsShownCancelledAndCarriedOut) {
     game.Tap("ForceAnnouncer/Timer");
     game.PassServerTime(6);
     EXPECT_TRUE(game.RunUntil([] { return !IsInHallStage(); }));
-    EXPECT_FALSE(game.IsOpen(UIID::ForceAnnouncer));
+    EXPECT_FALSE(game.IsOpen("ForceAnnouncer"));
 }
 
 TEST(MaintenanceBubble, SnapsToTheNearestEdge) {

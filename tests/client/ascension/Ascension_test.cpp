@@ -14,7 +14,6 @@
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
-#include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
 #include "network/NetManager.h"
 
@@ -56,7 +55,7 @@ struct AscensionTest : AdvancedTest {
         TapItem(uid);
         game.Run(0.6); // it flies to its place
     }
-    void CloseResult(int32_t view) {
+    void CloseResult(NamedView view) {
         EXPECT_TRUE(game.IsOpen(view));
         game.PressBack();
         game.Settle();
@@ -85,7 +84,7 @@ TEST_F(AscensionTest, AWeaponAscendsWithACopyOrWithFodderAfterARefusal) {
     EXPECT_TRUE(OpenBag().MaterialsIsFull()); // a refusal leaves everything in place
     game.Tap("BtnAscend");
     EXPECT_EQ(Weapons().GetWeaponByUid(uid)->AscendID, 2);
-    CloseResult(UIID::WeaponAscendAttrView);
+    CloseResult("WeaponAscendAttrView");
     EXPECT_FALSE(OpenBag().TargetAscendItem());
 
     Choose(uid);
@@ -93,7 +92,7 @@ TEST_F(AscensionTest, AWeaponAscendsWithACopyOrWithFodderAfterARefusal) {
     game.Tap("BtnAscend");
     EXPECT_EQ(Weapons().GetWeaponByUid(uid)->AscendID, 3);
     EXPECT_EQ(FodderController::Instance().GetCount(21), fodder - 1);
-    CloseResult(UIID::WeaponAscendAttrView);
+    CloseResult("WeaponAscendAttrView");
 
     // Any weapon of the step would do, but not one that a hero wears.
     Choose(uid);
@@ -113,7 +112,7 @@ TEST_F(AscensionTest, AStoneAndARetinueAscend) {
     TapPlace(0);
     game.Tap("BtnAscend");
     EXPECT_EQ(Stones().GetSkillStone(stone)->AscendID, 2);
-    CloseResult(UIID::SkillStoneAscendSuccessView);
+    CloseResult("SkillStoneAscendSuccessView");
     EXPECT_FALSE(OpenBag().TargetAscendItem());
     game.ReturnToHall();
 
@@ -124,7 +123,7 @@ TEST_F(AscensionTest, AStoneAndARetinueAscend) {
     game.Tap("BtnAscend");
     game.Tap("MessageBoxView/btnYes"); // its quality changes
     EXPECT_EQ(RetinueController::Instance().GetRetinueDataByUID(retinue)->AscendID(), 2);
-    CloseResult(UIID::RetinueAscendAttrView);
+    CloseResult("RetinueAscendAttrView");
     ExpectServerAgrees();
 }
 
@@ -170,17 +169,17 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     game.Tap("BtnQuickAscend");
     game.Run(2);
     EXPECT_FALSE(Stones().HasStoneTypeCanQuickAscend(config::SkillStoneType::Smash));
-    CloseResult(UIID::QuickAscendSuccessWnd);
-    EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
+    CloseResult("QuickAscendSuccessWnd");
+    EXPECT_FALSE(game.IsOpen("QuickAscendFxWnd"));
 
     // Nothing succeeds: the effect ends by itself.
     for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"})
         game.Command(Format("refuse {0} ServerError", request));
     game.Tap("BtnQuickAscend");
     game.Run(3);
-    EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
+    EXPECT_FALSE(game.IsOpen("QuickAscendFxWnd"));
     game.Tap("AscendMainView/BtnClose");
-    EXPECT_FALSE(game.IsOpen(UIID::AscendMainView));
+    EXPECT_FALSE(game.IsOpen("AscendMainView"));
     ExpectServerAgrees();
 
     for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"})
@@ -189,18 +188,18 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
     game.Tap("BtnQuickAscend");
     game.Run(2);
-    CloseResult(UIID::QuickAscendSuccessWnd);
+    CloseResult("QuickAscendSuccessWnd");
     EXPECT_FALSE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
     game.Tap("BtnQuickAscend"); // only tells why not
-    EXPECT_FALSE(game.IsOpen(UIID::QuickAscendFxWnd));
+    EXPECT_FALSE(game.IsOpen("QuickAscendFxWnd"));
     game.ReturnToHall();
 
     Open(AscendPart::Retinue);
     game.Tap("BtnQuickAscend");
     game.Run(2);
     game.Tap("QuickAscendSuccessWnd/ListResult/0");
-    CloseResult(UIID::GeneralRetinuePopup);
-    CloseResult(UIID::QuickAscendSuccessWnd);
+    CloseResult("GeneralRetinuePopup");
+    CloseResult("QuickAscendSuccessWnd");
     EXPECT_FALSE(RetinueController::Instance().HasCanQuickAscend());
     ExpectServerAgrees();
 }
@@ -241,9 +240,9 @@ TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {
     game.Settle();
     game.RefuseNext("WeaponRecycle");
     game.Tap("BtnConfirm");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralReturnView));
+    EXPECT_TRUE(game.IsOpen("GeneralReturnView"));
     game.Tap("BtnConfirm");
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralReturnView));
+    EXPECT_FALSE(game.IsOpen("GeneralReturnView"));
     EXPECT_EQ(Weapons().GetWeaponByUid(uid)->StrengthenLevel, 1);
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold);
     game.ReturnToHall();
@@ -254,7 +253,7 @@ TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {
     GeneralReturnView::Show(*Stones().GetSkillStone(stone));
     game.Settle();
     game.Tap("BtnConfirm");
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralReturnView));
+    EXPECT_FALSE(game.IsOpen("GeneralReturnView"));
     EXPECT_EQ(Stones().GetSkillStone(stone)->EnhanceLv, 1);
     game.ReturnToHall();
 
@@ -320,17 +319,17 @@ TEST_F(AscensionTest, AnAffixIsDrawnAnewAndChosen) {
     game.Tap("BtnReset");
     game.Run(3);
     EXPECT_FALSE(Stones().HasSkillStone(locked));
-    ASSERT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView));
+    ASSERT_TRUE(game.IsOpen("SkillStoneResetResultView"));
     game.PressBack();
-    EXPECT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView)); // the choice can't be skipped
+    EXPECT_TRUE(game.IsOpen("SkillStoneResetResultView")); // the choice can't be skipped
     game.LogInAgain();
     SkillStoneResetMainView::Show(uid);
     game.Settle();
-    ASSERT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView)); // it still awaits the choice
+    ASSERT_TRUE(game.IsOpen("SkillStoneResetResultView")); // it still awaits the choice
     const int32_t drawn = Stones().GetSkillStone(uid)->GetReplaceTemporaryInitialID(config::AffixesType::Core);
     game.Tap("BtnChooseNew");
     game.Tap("MessageBoxView/btnYes");
-    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
+    EXPECT_FALSE(game.IsOpen("SkillStoneResetResultView"));
     EXPECT_EQ(Stones().GetSkillStone(uid)->GetAffixInitialIDByType(config::AffixesType::Core), drawn);
     ExpectServerAgrees();
 }
@@ -342,7 +341,7 @@ TEST_F(AscensionTest, ARefusedChoiceOfAnAffixDoesNotHoldThePlayer) {
         game.Settle();
         SkillStoneResetMainView::Show(uid);
         game.Settle();
-        ASSERT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView));
+        ASSERT_TRUE(game.IsOpen("SkillStoneResetResultView"));
     };
     const auto choose = [&](const char* button) {
         game.Tap(button);
@@ -353,24 +352,24 @@ TEST_F(AscensionTest, ARefusedChoiceOfAnAffixDoesNotHoldThePlayer) {
     for (int i = 0; i < 2; i++) {
         game.RefuseNext("ChoiceResetSkillStoneAffix");
         choose("BtnChooseNew");
-        EXPECT_TRUE(game.IsOpen(UIID::SkillStoneResetResultView)); // for another try
+        EXPECT_TRUE(game.IsOpen("SkillStoneResetResultView")); // for another try
     }
     game.Tap("SkillStoneResetResultView/FrameClose");
-    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
-    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetMainView)); // which can do nothing until the player has chosen
+    EXPECT_FALSE(game.IsOpen("SkillStoneResetResultView"));
+    EXPECT_FALSE(game.IsOpen("SkillStoneResetMainView")); // which can do nothing until the player has chosen
     game.LogInAgain();
     SkillStoneResetMainView::Show(uid);
     game.Settle();
     choose("BtnChooseOrigin");
-    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
-    EXPECT_TRUE(game.IsOpen(UIID::SkillStoneResetMainView));
+    EXPECT_FALSE(game.IsOpen("SkillStoneResetResultView"));
+    EXPECT_TRUE(game.IsOpen("SkillStoneResetMainView"));
     game.ReturnToHall();
 
     // The server knows of no draw.
     draw();
     game.RefuseNext("ChoiceResetSkillStoneAffix", "ParamError");
     choose("BtnChooseNew");
-    EXPECT_FALSE(game.IsOpen(UIID::SkillStoneResetResultView));
+    EXPECT_FALSE(game.IsOpen("SkillStoneResetResultView"));
     EXPECT_FALSE(Stones().GetSkillStone(uid)->HasReplaceTemporaryInitialID());
 }
 
@@ -386,7 +385,7 @@ TEST_F(AscensionTest, AResetOfQualityShowsTheRefundOfTheLevelsOnce) {
     game.Settle();
     game.Tap("BtnResetQuality");
     game.Tap("ListReturnReward/0");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView)); // the card of this very weapon
+    EXPECT_TRUE(game.IsOpen("GeneralSkillStonePopupView")); // the card of this very weapon
     game.PressBack();
     int32_t shown = 0;
     for (const auto& cell : dynamic_cast<ui::List&>(*game.Find("ListReturnReward")).Children())

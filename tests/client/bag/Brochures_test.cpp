@@ -2,7 +2,6 @@
 #include "client/features/heroes/collection/CardRelicController.h"
 #include "client/features/heroes/collection/views/BrochureViews.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "platform/ui/List.h"
 
 namespace client {
@@ -37,7 +36,7 @@ TEST_F(BrochuresTest, FiltersApplyOnlyWhenTheyAreSaved) {
     game.Tap("BtnOpenPanel");
     EXPECT_EQ(Weapons(), 1);
     game.Tap("ListWeapons/0");
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralWeaponPopupView)) << "it isn't collected";
+    EXPECT_FALSE(game.IsOpen("GeneralWeaponPopupView")) << "it isn't collected";
 
     game.PressBack();
     game.PressBack();
@@ -52,10 +51,10 @@ TEST_F(BrochuresTest, LookingAtARelicClearsItsMarkForGood) {
     BrochureCatalogView::Show();
     game.Tap("BtnRelicCatalogItem");
     game.Tap("ListNotCollectItems/0");
-    EXPECT_TRUE(game.IsOpen(UIID::CardRelicPopupView));
+    EXPECT_TRUE(game.IsOpen("CardRelicPopupView"));
     game.PressBack();
     game.Tap("ListCollectItems/0");
-    EXPECT_TRUE(game.IsOpen(UIID::CardRelicPopupView));
+    EXPECT_TRUE(game.IsOpen("CardRelicPopupView"));
     game.LogInAgain();
     BrochureController::Instance().RequestRefreshCardRelicBrochureInfo();
     game.Settle();

@@ -1,10 +1,9 @@
+#include "client/features/items/bag/views/KnapsackView.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/bag/views/BagGeneral.h"
-#include "client/features/items/bag/views/KnapsackView.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/GiftPackController.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "protocol/Types.h"
 
 namespace client {
@@ -46,8 +45,8 @@ TEST_F(KnapsackViewTest, ThePlayerPicksOneThingForEachPack) {
     EXPECT_EQ(GiftPackController::Instance().GetCountBy(PickOne), 2);
     EXPECT_EQ(WeaponController::Instance().Owned().Count(), weapons + 1);
     game.Tap("yesBtn");
-    EXPECT_FALSE(game.IsOpen(UIID::ChoicePackRewardView));
-    EXPECT_TRUE(game.IsOpen(UIID::KnapsackView));
+    EXPECT_FALSE(game.IsOpen("ChoicePackRewardView"));
+    EXPECT_TRUE(game.IsOpen("KnapsackView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

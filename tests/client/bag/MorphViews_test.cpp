@@ -4,7 +4,6 @@
 #include "client/features/items/popups/CardPopups.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 namespace {
@@ -35,7 +34,7 @@ TEST_F(MorphViewsTest, AnItemMorphsLevelByLevel) {
     EXPECT_EQ(weapon->MorphLv(), 0);
     EXPECT_EQ(Held(22), material);
     game.Tap("BtnMorph"); // the target is still chosen
-    EXPECT_TRUE(game.IsOpen(UIID::MorphSuccessView));
+    EXPECT_TRUE(game.IsOpen("MorphSuccessView"));
     EXPECT_EQ(weapon->MorphLv(), 1);
     EXPECT_EQ(Held(22), material - 1);
     game.PressBack();
@@ -59,7 +58,7 @@ TEST_F(MorphViewsTest, AStoneMorphsInItsCard) {
     EXPECT_FALSE(dynamic_cast<MorphView&>(*UIManager::Instance().PeekUI()).TargetMorphStuff()) << "a material was chosen";
     game.Tap("ListBag/0");
     game.Tap("BtnMorph");
-    EXPECT_TRUE(game.IsOpen(UIID::MorphSuccessView));
+    EXPECT_TRUE(game.IsOpen("MorphSuccessView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -69,7 +68,7 @@ TEST_F(MorphViewsTest, TwoMaterialsBecomeAnother) {
     const int32_t to = Held(26);
     game.Tap("ListBag/0");
     game.Tap("BtnTransform"); // one slot is empty
-    EXPECT_FALSE(game.IsOpen(UIID::MatTransformView));
+    EXPECT_FALSE(game.IsOpen("MatTransformView"));
     game.Tap("ListBag/0");
     game.Tap("BtnTransform");
     game.Tap("BtnConfirm"); // nothing is chosen
@@ -78,9 +77,9 @@ TEST_F(MorphViewsTest, TwoMaterialsBecomeAnother) {
     game.RefuseNext("FodderConversion");
     game.Tap("BtnConfirm");
     EXPECT_EQ(Held(22), from);
-    EXPECT_TRUE(game.IsOpen(UIID::MatTransformView));
+    EXPECT_TRUE(game.IsOpen("MatTransformView"));
     game.Tap("BtnConfirm");
-    EXPECT_FALSE(game.IsOpen(UIID::MatTransformView));
+    EXPECT_FALSE(game.IsOpen("MatTransformView"));
     EXPECT_EQ(Held(22), from - 2);
     EXPECT_EQ(Held(26), to + 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");

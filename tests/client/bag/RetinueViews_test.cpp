@@ -5,7 +5,6 @@
 #include "client/features/heroes/retinues/views/RetinueMainView.h"
 #include "client/features/items/cards/CardWidgets.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 namespace {
@@ -36,9 +35,9 @@ TEST_F(RetinueViewsTest, FillReplaceAndEmptyTheLineUp) {
     EXPECT_EQ(Offered().substr(0, 16), "1:2 1:2 1:2 2:2 ");
     game.RefuseNext("SetRetinue");
     game.Tap("ListSelector/0/BtnRetinueFight");
-    EXPECT_TRUE(game.IsOpen(UIID::RetinueSelectView)) << "a refused choice can be repeated";
+    EXPECT_TRUE(game.IsOpen("RetinueSelectView")) << "a refused choice can be repeated";
     game.Tap("ListSelector/0/BtnRetinueFight");
-    EXPECT_FALSE(game.IsOpen(UIID::RetinueSelectView));
+    EXPECT_FALSE(game.IsOpen("RetinueSelectView"));
     EXPECT_EQ(LineUp(), "1--");
 
     game.Tap("ListHelperSlots/1");
@@ -52,7 +51,7 @@ TEST_F(RetinueViewsTest, FillReplaceAndEmptyTheLineUp) {
     EXPECT_EQ(Offered().substr(0, 16), "2:1 2:3 2:3 3:3 ");
     game.Tap("ListSelector/3/BtnRetinueReplace");
     EXPECT_EQ(LineUp(), "1-3");
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRetinuePopup));
+    EXPECT_FALSE(game.IsOpen("GeneralRetinuePopup"));
 
     game.Tap("ComMainSlot");
     game.Tap("ListBtn/0");

@@ -4,11 +4,13 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
 
 namespace client {
+
+class HeroTrialLevelMain;
+
 namespace {
 
 class BattlePassTest : public GameTest {
@@ -35,12 +37,12 @@ TEST_F(BattlePassTest, LevelsAndTiersAreBoughtAndTheirRewardsClaimed) {
     game.ReturnToHall();
     game.Tap("BtnBattleEntry");
     BuyLevels(3);
-    EXPECT_FALSE(game.IsOpen(UIID::BattlePassPurchaseLevelView));
+    EXPECT_FALSE(game.IsOpen("BattlePassPurchaseLevelView"));
     EXPECT_EQ(Pass().PassLevel(), 4);
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems - 150);
 
     game.Tap("ListPassLevel/0/ListFreeTier/0");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.PressBack();
     game.Tap("ListPassLevel/0/ListFreeTier/0");
     EXPECT_TRUE(game.Shows("已经领过了"));
@@ -116,8 +118,8 @@ TEST_F(BattlePassTest, TheWindowsCloseWithTheSeason) {
     game.Tap("BattlePassView/BtnPurchaseLevel");
     game.Command("festival 5 0");
     game.Run(1);
-    EXPECT_FALSE(game.IsOpen(UIID::BattlePassPurchaseLevelView));
-    EXPECT_FALSE(game.IsOpen(UIID::BattlePassView));
+    EXPECT_FALSE(game.IsOpen("BattlePassPurchaseLevelView"));
+    EXPECT_FALSE(game.IsOpen("BattlePassView"));
     EXPECT_FALSE(game.Find("BtnBattleEntry"));
     const int requests = game.RequestCount("ReqBattlePassData");
     BattlePassController::Instance().OnPassDay();
@@ -133,9 +135,9 @@ TEST_F(BattlePassTest, OnlyWhatTheServerCallsClaimedIsClaimed) {
 }
 
 TEST_F(BattlePassTest, ALockedTrialTellsWhatItWaitsFor) {
-    UIManager::Instance().Show(UIID::HeroTrialLevelMain, std::vector<int32_t>{152});
+    UIManager::Instance().Show<HeroTrialLevelMain>(std::vector<int32_t>{152});
     game.Tap("ListLevel/0/BtnEnterTrialFight");
-    EXPECT_TRUE(game.IsOpen(UIID::TipsView));
+    EXPECT_TRUE(game.IsOpen("TipsView"));
     EXPECT_FALSE(game.IsInBattle());
     EXPECT_EQ(game.RequestCount("StartFight"), 0);
 }
@@ -148,9 +150,9 @@ TEST_F(BattlePassTest, ATrialLeadsBackToTheListOfTrials) {
     game.Run(3);
     RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, false);
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::HeroTrialLevelMain); }, 5));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("HeroTrialLevelMain"); }, 5));
     game.PressBack();
-    EXPECT_TRUE(game.IsOpen(UIID::BattlePassView));
+    EXPECT_TRUE(game.IsOpen("BattlePassView"));
 }
 
 } // namespace

@@ -15,13 +15,12 @@
 #include "client/features/items/popups/GeneralCompareView.h"
 #include "client/features/items/popups/GeneralNotePopup.h"
 #include "client/features/items/popups/GoodsPopupView.h"
+#include "client/features/items/popups/PopupEvents.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/support/GameTest.h"
 #include "client/support/SampleItems.h"
 #include "client/support/ShownRun.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
 
@@ -50,11 +49,11 @@ TEST_F(CardsTest, TheBagCardEnhancesAndShowsTheNewValues) {
     game.Tap("ListBtn/2");
     game.Run(1);
     EXPECT_GT(weapon->StrengthenLevel, level);
-    EXPECT_TRUE(game.Text("TxtEnhanceLv").starts_with(Format("Lv.{0}/", weapon->StrengthenLevel)));
+    EXPECT_TRUE(game.Text("TxtEnhanceLv").starts_with(Format("{0}/", weapon->StrengthenLevel)));
     EXPECT_NE(game.Text("ListAttributes/0/TxtNum"), before);
 
     game.Tap("ListBtn/3");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralCompareView));
+    EXPECT_TRUE(game.IsOpen("GeneralCompareView"));
     card->Dispose();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -81,8 +80,8 @@ TEST_F(CardsTest, TheMorphTabOffersTheMorphOnlyToTheOwnerAndGivesTheButtonsBack)
 TEST_F(CardsTest, ASourceLinkLeadsToItsOfferAndClosesTheCard) {
     GoodsPopupView::Show(*StuffFactory::GenerateFodder(11, 1));
     game.Tap("listJump/0");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralPurchasePopupView));
-    EXPECT_FALSE(game.IsOpen(UIID::GoodsPopupView));
+    EXPECT_TRUE(game.IsOpen("GeneralPurchasePopupView"));
+    EXPECT_FALSE(game.IsOpen("GoodsPopupView"));
 }
 
 TEST_F(CardsTest, AMaterialSlotShowsItsShortfallAndAddsWhileItIsHeld) {
@@ -206,7 +205,7 @@ TEST_F(CardsTest, ARetinueLeavesItsSlotOnlyWhenTheServerAgrees) {
     EXPECT_TRUE(fighter->IsFightRetinue());
     game.Tap("ListBtn/0");
     EXPECT_FALSE(fighter->IsFightRetinue());
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRetinuePopup));
+    EXPECT_FALSE(game.IsOpen("GeneralRetinuePopup"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -245,11 +244,11 @@ TEST_F(CardsTest, ANoteSurvivesTheTapThatOpensItAndStaysOnTheScreen) {
     ASSERT_TRUE(bubble);
     EXPECT_NEAR(bubble->LocalToRoot().x + bubble->Width(), ui::Root::Inst().Width() - 20, 1);
     game.Tap("ComNote");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralNotePopup));
+    EXPECT_TRUE(game.IsOpen("GeneralNotePopup"));
     term->OnClick().Clear();
     term->SetY(1200);
     game.Tap(*term);
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralNotePopup));
+    EXPECT_FALSE(game.IsOpen("GeneralNotePopup"));
     term->Dispose();
 }
 

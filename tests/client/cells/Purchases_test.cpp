@@ -10,7 +10,6 @@
 #include "client/features/shop/purchase/views/GrowthRewardDecorators.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -33,7 +32,7 @@ TEST_F(PurchasesTest, APurchaseIsCancelledRefusedConfirmedAndSoldOut) {
     const int32_t fodder = FodderController::Instance().GetCount(11);
     TapOffer();
     game.Tap("btnClose");
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
 
     TapOffer();
     game.RefuseNext("Purchase");
@@ -41,7 +40,7 @@ TEST_F(PurchasesTest, APurchaseIsCancelledRefusedConfirmedAndSoldOut) {
     EXPECT_EQ(HeldGems(), gems);
     game.Tap("btnPurchase");
     game.Tap("yesBtn");
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
 
     GeneralPurchasePopupView::Show(TwiceForGems, false);
     game.Tap("btnPurchase");
@@ -50,7 +49,7 @@ TEST_F(PurchasesTest, APurchaseIsCancelledRefusedConfirmedAndSoldOut) {
     game.PressBack();
 
     TapOffer();
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
     EXPECT_EQ(HeldGems(), gems - 60);
     EXPECT_EQ(FodderController::Instance().GetCount(11), fodder + 2);
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -67,7 +66,7 @@ TEST_F(PurchasesTest, AnAdvertPaysForItsCommodityAndThenCoolsDown) {
     const int32_t fodder = FodderController::Instance().GetCount(1);
     game.RefuseNext("Purchase");
     tapAndWatch();
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
     tapAndWatch();
     game.Tap("yesBtn");
     EXPECT_EQ(FodderController::Instance().GetCount(1), fodder + 3);
@@ -75,7 +74,7 @@ TEST_F(PurchasesTest, AnAdvertPaysForItsCommodityAndThenCoolsDown) {
     const int purchases = game.RequestCount("Purchase");
     CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(ThreeForAnAdvert));
     game.Run(0.5);
-    EXPECT_FALSE(game.IsOpen(UIID::AdvertisingView));
+    EXPECT_FALSE(game.IsOpen("AdvertisingView"));
     EXPECT_TRUE(game.Find("TipsView/txtTips"));
     EXPECT_EQ(game.RequestCount("Purchase"), purchases);
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -86,12 +85,12 @@ TEST_F(PurchasesTest, MoneyBuysAtOnceOnATapAndAfterAQuestionInAnAutomaticOffer) 
     const auto payAndCollect = [&] {
         const int32_t gems = HeldGems();
         game.Tap("PreMessageBoxView/btnYes");
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
         game.Tap("yesBtn");
         EXPECT_GE(HeldGems(), gems + 60);
     };
     CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(GemsForMoney));
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
     payAndCollect();
 
     int ends = 0;
@@ -101,7 +100,7 @@ TEST_F(PurchasesTest, MoneyBuysAtOnceOnATapAndAfterAQuestionInAnAutomaticOffer) 
     game.Tap("btnPurchase");
     EXPECT_EQ(ends, 0);
     payAndCollect();
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -120,10 +119,10 @@ TEST_F(PurchasesTest, EveryReasonThatThePlayerCanMeetHasAFilledInTip) {
 
 TEST_F(PurchasesTest, AFullBagLeadsToTheWindowThatMakesRoom) {
     using enum PurchaseFailedReason;
-    for (const auto& [reason, view] : {std::pair(WeaponBagFull, UIID::AscendMainView),
-                                       {SkillStoneBagFull, UIID::AscendMainView},
-                                       {RetinueBagFull, UIID::AscendMainView},
-                                       {EquipBagFull, UIID::EquipmentStrengthenView}}) {
+    for (const auto& [reason, view] : {std::pair(WeaponBagFull, "AscendMainView"),
+                                       {SkillStoneBagFull, "AscendMainView"},
+                                       {RetinueBagFull, "AscendMainView"},
+                                       {EquipBagFull, "EquipmentStrengthenView"}}) {
         SCOPED_TRACE(static_cast<int>(reason));
         Tips::ShowTips(reason, ShopController::Instance().GetCommodity(TwiceForGems), 0);
         game.Run(0.3);
@@ -158,7 +157,7 @@ TEST_F(PurchasesTest, AQuickPurchaseCallsBackOnlyIfItIsAffordable) {
                                        [&] { isBought = true; });
         game.Tap("btnPurchase");
         EXPECT_EQ(isBought, missing == 0);
-        EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+        EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
     }
 }
 
@@ -175,11 +174,11 @@ TEST_F(PurchasesTest, TheExchangeCountStaysWithinItsLimit) {
     EXPECT_EQ(game.Text("consume"), std::to_string(2 * price[0]->Num));
     game.Tap("BtnExchange");
     EXPECT_EQ(chosen, 2);
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralExchangePopup));
+    EXPECT_FALSE(game.IsOpen("GeneralExchangePopup"));
 
     GeneralExchangePopup::Show("", {});
     game.Run(0.2);
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralExchangePopup));
+    EXPECT_FALSE(game.IsOpen("GeneralExchangePopup"));
 }
 
 TEST(GrowthFund, ScrollsToAClaimableRewardOfAnActiveGradeFirst) {

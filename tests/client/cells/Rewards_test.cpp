@@ -7,7 +7,6 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
 
@@ -43,7 +42,7 @@ TEST_F(RewardsTest, EqualItemsAreMergedAndSortedWithoutChangingTheCallersItems) 
         EXPECT_EQ(Counts(game), expected);
         game.Tap("yesBtn");
     }
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
     EXPECT_EQ(items[1]->Num, 10);
 }
 
@@ -70,7 +69,7 @@ TEST_F(RewardsTest, RewardsOfOneLoginDontReachTheNext) {
     for (int i = 0; i < 3; i++) RewardFlow::Show({Gold(2)}, [&] { calls++; });
     game.LogInAgain();
     GeneralRewardView::TryShow();
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
     EXPECT_EQ(calls, 0);
 }
 
@@ -89,7 +88,7 @@ TEST_F(RewardsTest, AnUnknownItemShowsTheErrorIconInAReusedCell) {
 TEST_F(RewardsTest, TheLevelUpWindowIgnoresTapsWhileItOpensOrCloses) {
     for (int round = 1, calls = 0; round <= 2; round++) {
         RewardWnd::Show({Gold(2)}, [&] { calls++; });
-        const auto window = UIManager::Instance().GetUI<RewardWnd>(UIID::RewardWnd);
+        const auto window = UIManager::Instance().GetUI<RewardWnd>();
         window->CloseSelf();
         EXPECT_EQ(calls, round - 1);
         game.Run(1);
@@ -97,7 +96,7 @@ TEST_F(RewardsTest, TheLevelUpWindowIgnoresTapsWhileItOpensOrCloses) {
         window->CloseSelf();
         EXPECT_EQ(calls, round);
         game.Run(1);
-        EXPECT_FALSE(game.IsOpen(UIID::RewardWnd));
+        EXPECT_FALSE(game.IsOpen("RewardWnd"));
     }
 }
 

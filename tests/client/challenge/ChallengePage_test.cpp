@@ -1,3 +1,4 @@
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/map/ChallengeController.h"
 #include "client/features/daily/exposure/ExposurePositionActivityController.h"
 #include "client/features/hall/home/views/HallView.h"
@@ -6,8 +7,6 @@
 #include "client/features/progress/shows/UnlockShows.h"
 #include "client/support/GameTest.h"
 #include "config/enums/ItemChangeReason.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/ViewCmd.h"
 #include "framework/reddot/RPath.h"
 
@@ -30,7 +29,7 @@ TEST_F(ChallengePageTest, ALockedModeTellsWhatIsMissing) {
     EXPECT_TRUE(game.IsInHall());
     EXPECT_FALSE(game.Find("BtnElementEntry"));
     game.Tap("ComBranchLevel");
-    EXPECT_TRUE(game.IsOpen(UIID::BranchRegionMainView));
+    EXPECT_TRUE(game.IsOpen("BranchRegionMainView"));
 }
 
 TEST_F(ChallengePageTest, ANewModeLooksLockedUntilItsShowHasPlayed) {

@@ -6,7 +6,6 @@
 #include "client/features/adventure/ranks/RankData.h"
 #include "client/support/GameTest.h"
 #include "config/enums/Token.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Element.h"
 
@@ -59,17 +58,17 @@ TEST_F(EndlessModeTest, ARefusedRewardCanBeClaimedAgain) {
     game.RefuseNext("GetPlayAward");
     game.Tap("ListReward/0");
     EXPECT_EQ(claimed(), 0);
-    game.BackOutUntil([&] { return game.IsOpen(UIID::InfiniteModeMainWnd) && !game.IsOpen(UIID::MessageBoxView); });
+    game.BackOutUntil([&] { return game.IsOpen("InfiniteModeMainWnd") && !game.IsOpen("MessageBoxView"); });
     game.Tap("ListReward/0");
     EXPECT_EQ(claimed(), 1);
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.ReturnToHall();
 
     InfiniteModeMainWnd::Show(1);
     const int requests = game.RequestCount("GetPlayAward");
     for (const char* cell : {"ListReward/0", "ListReward/2"}) { // claimed, and out of reach: only their items are shown
         game.Tap(cell);
-        game.BackOutUntil([&] { return UIManager::Instance().PeekUI()->ID == UIID::InfiniteModeMainWnd; });
+        game.BackOutUntil([&] { return UIManager::Instance().PeekUI()->ID == NamedView("InfiniteModeMainWnd"); });
     }
     EXPECT_EQ(game.RequestCount("GetPlayAward"), requests);
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -78,16 +77,16 @@ TEST_F(EndlessModeTest, ARefusedRewardCanBeClaimedAgain) {
 TEST_F(EndlessModeTest, ExactlyTheAllowedRelicsAreTaken) {
     ReachFloor(20, 4);
     InfiniteModeWndHelper::ShowView(1, true);
-    ASSERT_TRUE(game.IsOpen(UIID::InfiniteModeRelicSelectorWnd));
+    ASSERT_TRUE(game.IsOpen("InfiniteModeRelicSelectorWnd"));
     game.Tap("ListRelics/3");
     EXPECT_FALSE(game.Find("BtnYes")->IsTouchable());
     game.Tap("ListRelics/1");
     game.RefuseNext("InheritRelic");
     game.Tap("BtnYes");
     EXPECT_EQ(regions.TryGetInfiniteModeData(1)->WaitForUseRelicList.size(), 4);
-    game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+    game.BackOutUntil([&] { return !game.IsOpen("MessageBoxView"); });
     game.Tap("InfiniteModeRelicSelectorWnd/BtnYes");
-    EXPECT_TRUE(game.IsOpen(UIID::InfiniteModeMainWnd));
+    EXPECT_TRUE(game.IsOpen("InfiniteModeMainWnd"));
     const auto& chosen = regions.TryGetInfiniteModeData(1)->InUsedRelicList;
     ASSERT_EQ(chosen.size(), 2);
     EXPECT_EQ(chosen[0].RelicID, 41); // in the order in which they were picked
@@ -97,11 +96,11 @@ TEST_F(EndlessModeTest, ExactlyTheAllowedRelicsAreTaken) {
 TEST_F(EndlessModeTest, ANewModeIsAnnouncedOnceAfterTheNextLogin) {
     regions.Add_InfModeRegionIDUnlockShow(1);
     game.LogInAgain();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LevelWndView); }, 20));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LevelWndView"); }, 20));
     game.Run(3);
-    EXPECT_FALSE(game.IsOpen(UIID::InfiniteModeMainWnd)); // the player opens it
+    EXPECT_FALSE(game.IsOpen("InfiniteModeMainWnd")); // the player opens it
     game.Tap("LevelWndView/BtnInfModeEntry1");
-    EXPECT_TRUE(game.IsOpen(UIID::InfiniteModeMainWnd));
+    EXPECT_TRUE(game.IsOpen("InfiniteModeMainWnd"));
     EXPECT_FALSE(RegionController::Instance().HasAnyInfModeUnlockShow());
     game.ReturnToHall();
 }

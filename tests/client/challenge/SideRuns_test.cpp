@@ -2,6 +2,7 @@
 #include "client/runs/RunTest.h"
 
 #include "client/debug/ARPGDebugConfig.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/InfiniteModeData.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/views/LevelWndView.h"
@@ -11,7 +12,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 namespace {
@@ -26,7 +26,7 @@ protected:
     }
     void PlayFromTap(std::string_view button) {
         game.Tap(button);
-        if (game.IsOpen(UIID::PopupDispatcher)) game.Tap("BtnYes");
+        if (game.IsOpen("PopupDispatcher")) game.Tap("BtnYes");
         ASSERT_TRUE(game.RunUntil(IsInBattleStage));
         runs.Play(IsHeroDead);
         if (IsInBattleStage()) InputDispacher::Quit();
@@ -37,7 +37,7 @@ protected:
         const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0);
         return hero && hero->IsDead();
     }
-    bool ReturnsTo(int32_t view) {
+    bool ReturnsTo(NamedView view) {
         return game.RunUntil([&] { return game.IsOpen(view); });
     }
 };
@@ -46,9 +46,9 @@ TEST_F(SideRunsTest, ASideWayIsPlayedAndLeadsBackToTheSideWays) {
     OpenPage();
     game.Tap("ComBranchLevel");
     game.Tap("ListRegion/0/ListGroup1/2");
-    ASSERT_TRUE(game.IsOpen(UIID::BranchLevelView));
+    ASSERT_TRUE(game.IsOpen("BranchLevelView"));
     PlayFromTap("BranchLevelView/BtnFight");
-    EXPECT_TRUE(ReturnsTo(UIID::BranchRegionMainView));
+    EXPECT_TRUE(ReturnsTo("BranchRegionMainView"));
     EXPECT_EQ(HallView::Current()->CurItem(), HallNavItem::Challenge);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -58,9 +58,9 @@ TEST_F(SideRunsTest, AHeroStoryIsPlayedAndLeadsBackToTheStories) {
     game.Tap("PlotLevelSlot");
     game.Tap("ListPlot/1");
     game.Tap("ListRegion/0/ListGroup1/0");
-    ASSERT_TRUE(game.IsOpen(UIID::PlotLevelView));
+    ASSERT_TRUE(game.IsOpen("PlotLevelView"));
     PlayFromTap("PlotLevelView/BtnFight");
-    EXPECT_TRUE(ReturnsTo(UIID::PlotRegionView));
+    EXPECT_TRUE(ReturnsTo("PlotRegionView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -76,7 +76,7 @@ TEST_F(ElementRunsTest, AnElementRegionIsPlayedAndLeadsBackToIt) {
     game.Tap("ListElementRegionItem/2");
     const std::string region = game.Text("ElementRegionMainView/TxtTitle");
     PlayFromTap("ElementRegionMainView/BtnGo");
-    ASSERT_TRUE(ReturnsTo(UIID::ElementRegionMainView));
+    ASSERT_TRUE(ReturnsTo("ElementRegionMainView"));
     EXPECT_EQ(game.Text("ElementRegionMainView/TxtTitle"), region);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -128,8 +128,8 @@ TEST_F(EndlessRunsTest, ARunHandsItsRelicsToTheNextAndItsPriceIsPaidOnce) {
     EXPECT_GE(Mode().WaitForUseRelicList.size(), 3);
 
     // The player is back where the run was started, and chooses among the relics.
-    ASSERT_TRUE(ReturnsTo(UIID::InfiniteModeRelicSelectorWnd));
-    EXPECT_TRUE(game.IsOpen(UIID::BranchRegionMainView));
+    ASSERT_TRUE(ReturnsTo("InfiniteModeRelicSelectorWnd"));
+    EXPECT_TRUE(game.IsOpen("BranchRegionMainView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -141,16 +141,16 @@ TEST_F(EndlessRunsTest, ARunFromTheLevelWindowLeadsBackThere) {
     GetRelics(1);
     InputDispacher::Quit();
     PlayToEnd();
-    ASSERT_TRUE(ReturnsTo(UIID::InfiniteModeRelicSelectorWnd));
-    EXPECT_TRUE(game.IsOpen(UIID::LevelWndView));
+    ASSERT_TRUE(ReturnsTo("InfiniteModeRelicSelectorWnd"));
+    EXPECT_TRUE(game.IsOpen("LevelWndView"));
     EXPECT_EQ(HallView::Current()->CurItem(), HallNavItem::Adventure);
     game.Tap("BtnLater");
-    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::InfiniteModeRelicSelectorWnd); }, 2));
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen("InfiniteModeRelicSelectorWnd"); }, 2));
 
     // Closing the window leads on to the map, but not when a run starts from it.
     SendViewCmd(UICMD::StartFightSuccess);
-    EXPECT_FALSE(game.IsOpen(UIID::LevelWndView));
-    EXPECT_FALSE(game.IsOpen(UIID::RegionMainView) || RegionMainView::IsOpening());
+    EXPECT_FALSE(game.IsOpen("LevelWndView"));
+    EXPECT_FALSE(game.IsOpen("RegionMainView") || RegionMainView::IsOpening());
 }
 
 TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {
@@ -160,7 +160,7 @@ TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {
     Interrupt();
 
     OpenMode();
-    ASSERT_TRUE(game.IsOpen(UIID::InfiniteModeResumeWnd));
+    ASSERT_TRUE(game.IsOpen("InfiniteModeResumeWnd"));
     EXPECT_EQ(Mode().BreakPoint->CurFloor, 1);
     EXPECT_FALSE(Mode().BreakPoint->Heroes.empty());
     game.RefuseNext("RaiseFightEvent");
@@ -202,9 +202,9 @@ TEST_F(EndlessRunsTest, ThePauseMenuEndsARunOnlyWhenItCanNoLongerBeContinued) {
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     BreakPoints().Model().ResumeCount = config::Global::Define()->ArchiveDataReadsMaxNum;
     ASSERT_NO_FATAL_FAILURE(giveUp());
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::BattleResultView); }));
-    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView)->ContentPanel());
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ScoreBalanceView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("BattleResultView"); }));
+    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView"))->ContentPanel());
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("ScoreBalanceView"); }));
     game.Run(3);
     EXPECT_TRUE(game.Find("ScoreBalanceView/TxtInfiniteModePassFloor"));
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));

@@ -3,6 +3,7 @@
 #include "client/archive/Archive.h"
 #include "client/archive/PlayerArchive.h"
 #include "client/features/social/character/CharacterDataHelper.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/features/social/friends/UserBaseInfo.h"
 #include "client/session/PlayerController.h"
 #include "client/support/GameTest.h"
@@ -11,7 +12,6 @@
 #include "config/records/CharacterGrowDefine.h"
 #include "config/records/ShieldedFontDefine.h"
 #include "config/records/WorldGrowDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -1,8 +1,8 @@
 #include "client/features/shop/privileges/PrivilegeManager.h"
 
 #include "battle/config/PropertyEffect.h"
+#include "client/features/shop/privileges/PrivilegeEvents.h"
 #include "client/support/GameTest.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -1,4 +1,5 @@
 // Message boxes, tips and input masks, checked by what is on the screen.
+#include "client/support/TestGame.h"
 #include "client/services/UIPackageManager.h"
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/ConnectTipsView.h"
@@ -9,14 +10,13 @@
 #include "client/ui/common/TipsView.h"
 #include "client/ui/common/TransitionView.h"
 #include "client/ui/common/WaitingMaskView.h"
+#include "client/ui/common/WindowEvents.h"
 #include "client/ui/common/kit/MessageBox.h"
 #include "config/Sample.h"
 #include "config/records/I18n.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/Application.h"
 #include "platform/ui/Package.h"
@@ -54,19 +54,19 @@ struct DialogTest : testing::Test {
     }
 
     template <class T>
-    static Maybe<T> Main(int32_t view) {
+    static Maybe<T> Main(NamedView view) {
         const Maybe<FGUIBase> open = UIManager::Instance().GetUI<FGUIBase>(view);
         return open ? open->ContentPanel()->As<T>() : nullptr;
     }
     static ui::General::UI_MessageBox& Box() {
-        return *Main<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView)->m_MessageBox;
+        return *Main<ui::General::UI_MessageBoxWnd>("MessageBoxView")->m_MessageBox;
     }
     // The text of the open message box; empty if there is none.
     static std::string Shown() {
-        return UIManager::Instance().UIIsShowingByID(UIID::MessageBoxView) ? Box().m_txtContent->Text() : "";
+        return UIManager::Instance().IsShowing<MessageBoxView>() ? Box().m_txtContent->Text() : "";
     }
     static std::string Tip() {
-        const auto main = Main<ui::General::UI_TipsWnd>(UIID::TipsView);
+        const auto main = Main<ui::General::UI_TipsWnd>("TipsView");
         return main && main->m_TipsItem->IsVisible() ? main->m_TipsItem->m_txtTips->Text() : "";
     }
     void Wait(float seconds) {
@@ -190,7 +190,7 @@ TEST_F(DialogTest, TipsFollowOneAnotherAndGoByThemselves) {
 }
 
 TEST_F(DialogTest, TheWaitingMaskStaysWhileAReasonIsLeft) {
-    const auto isUp = [] { return UIManager::Instance().UIIsShowingByID(UIID::WaitingMaskView); };
+    const auto isUp = [] { return UIManager::Instance().IsShowing<WaitingMaskView>(); };
     const auto isBlocked = [] { return ui::Root::Inst().IsPointOnUI({100, 100}); };
     WaitingMaskView::Show("ad");
     WaitingMaskView::Show("ad");
@@ -221,7 +221,7 @@ TEST_F(DialogTest, TheWaitingMaskStaysWhileAReasonIsLeft) {
     WaitingMaskView::Close("ad");
 
     ConnectTipsView::Show(3);
-    EXPECT_EQ(Main<ui::General::UI_ConnectTips>(UIID::ConnectTipsView)->m_txtTips->Text(),
+    EXPECT_EQ(Main<ui::General::UI_ConnectTips>("ConnectTipsView")->m_txtTips->Text(),
               "Connection lost. Reconnecting…\nTry 3");
     ClickMaskWnd::Show();
     application.Step();
@@ -258,7 +258,7 @@ TEST_F(DialogTest, TransitionsCallBackWhenTheScreenIsCovered) {
 
 TEST_F(DialogTest, WhoeverClosesTheLoadingScreenHearsWhenItIsGone) {
     const Maybe<LoadingView> loading = LoadingView::Show(true);
-    const auto main = Main<ui::Loading::UI_Main>(UIID::LoadingView);
+    const auto main = Main<ui::Loading::UI_Main>("LoadingView");
     EXPECT_FALSE(main->m_UpdateBar->IsVisible());
     loading->SetProgressVisible(true);
     loading->SetProgress(40);
@@ -268,10 +268,10 @@ TEST_F(DialogTest, WhoeverClosesTheLoadingScreenHearsWhenItIsGone) {
     EXPECT_FALSE(closed.IsDone());
     Wait(2);
     EXPECT_TRUE(closed.IsDone());
-    EXPECT_FALSE(UIManager::Instance().UIIsShowingByID(UIID::LoadingView));
+    EXPECT_FALSE(UIManager::Instance().IsShowing<LoadingView>());
     EXPECT_TRUE(LoadingView::Close().IsDone());
 
-    UIManager::Instance().Show(UIID::LoadingView);
+    UIManager::Instance().Show<LoadingView>();
     EXPECT_EQ(loading->GetProgress(), 0);
     const Task<> interrupted = LoadingView::Close();
     application.Step();

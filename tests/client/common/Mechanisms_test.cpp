@@ -1,4 +1,5 @@
 // The mechanisms that views share: countdowns, list filling, hosted models, holds, toggles and the input mask.
+#include "client/support/TestGame.h"
 #include "client/features/hall/restoration/UIStateRestorationController.h"
 #include "client/services/UIPackageManager.h"
 #include "client/ui/common/AcceleratingHold.h"
@@ -12,7 +13,6 @@
 #include "config/Sample.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/TestLoader.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/EffectResource.h"
 #include "framework/resource/GameResRoller.h"
@@ -27,6 +27,9 @@
 #include <gtest/gtest.h>
 
 namespace client {
+
+class TransitionView;
+
 namespace {
 
 struct MechanismTest : testing::Test {
@@ -64,7 +67,7 @@ struct MechanismTest : testing::Test {
         Touch(TouchPhase::Began, point);
         Touch(TouchPhase::Ended, point);
     }
-    static bool IsOpen(int32_t view) { return UIManager::Instance().UIIsShowingByID(view); }
+    static bool IsOpen(NamedView view) { return UIManager::Instance().UIIsShowingByID(view); }
 
     Application application;
     framework::EngineLogCapture log;
@@ -248,25 +251,26 @@ TEST_F(MechanismTest, TheInputMaskStaysUntilItsLastHandleIsDropped) {
     Subscription second = ClickMaskWnd::ShowWhile();
     first.Cancel();
     ClickMaskWnd::Close();
-    EXPECT_TRUE(IsOpen(UIID::ClickMaskWnd));
+    EXPECT_TRUE(IsOpen("ClickMaskWnd"));
     second.Cancel();
-    EXPECT_FALSE(IsOpen(UIID::ClickMaskWnd));
+    EXPECT_FALSE(IsOpen("ClickMaskWnd"));
 }
 
 TEST_F(MechanismTest, AParameterOfTheWrongTypeIsReportedAndAMissingOneIsNot) {
-    UIManager::Instance().Show(UIID::TransitionView, "yes");
+    UIManager::Instance().Show<TransitionView>("yes");
     ASSERT_EQ(log.lines.size(), 1u);
     EXPECT_NE(log.lines[0].find("parameter 0"), std::string::npos);
 }
 
 TEST_F(MechanismTest, RestorationReopensEachViewOnceWithItsParameters) {
     auto& restoration = UIStateRestorationController::Instance();
-    restoration.AddRestorationData({UIID::ClickMaskWnd, {}, ViewParams{7}});
+    restoration.AddRestorationData({NamedView("ClickMaskWnd"), {}, ViewParams{7}});
     restoration.RestorteFromData();
-    EXPECT_EQ(*UIManager::Instance().GetUI(UIID::ClickMaskWnd)->GetParams().at(0).As<ViewParams>(), ViewParams{7});
+    EXPECT_EQ(*UIManager::Instance().GetUI(NamedView("ClickMaskWnd"))->GetParams().at(0).As<ViewParams>(),
+              ViewParams{7});
     ClickMaskWnd::Close();
     restoration.RestorteFromData();
-    EXPECT_FALSE(IsOpen(UIID::ClickMaskWnd));
+    EXPECT_FALSE(IsOpen("ClickMaskWnd"));
 }
 
 } // namespace

@@ -1,11 +1,11 @@
 // The common base of all windows: packages, layers, the children with a special meaning, and closing.
+#include "client/support/TestGame.h"
 #include "client/services/AppConst.h"
 #include "client/services/UIPackageManager.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/Application.h"
 #include "platform/ui/Package.h"
@@ -16,6 +16,12 @@
 #include <gtest/gtest.h>
 
 namespace client {
+
+class AnnouncerView;
+class GachaHistoryView;
+class MailMainView;
+class RenameView;
+
 namespace {
 
 struct TestWindow : FGUIBase {
@@ -48,8 +54,7 @@ struct WindowTest : testing::Test {
         ui::Root::Reset();
         ui::Root::Inst().SetScreen(540, 960);
         for (const ui::PackageBinder& one : ui::AllPackages) one.bindAll();
-        for (const int32_t id : {UIID::HallView, UIID::MailMainView, UIID::ShareMainView, UIID::HelpView})
-            Registry::Add(id, []() -> Ref<UIBase> { return Make<TestWindow>(); });
+        for (const char* view : {"HallView", "MailMainView", "ShareMainView", "HelpView"}) Use(view);
         TestWindow::customData.clear();
     }
     ~WindowTest() override {
@@ -59,7 +64,11 @@ struct WindowTest : testing::Test {
         ui::Root::Reset();
         AppConst::SetNotchHeight(0);
     }
-    TestWindow& Show(int32_t id) { return dynamic_cast<TestWindow&>(*views.Show(id)); }
+    // Puts the test's window in place of the view.
+    static void Use(std::string_view view) {
+        Registry::Add(view, {[]() -> Ref<UIBase> { return Make<TestWindow>(); }, {}});
+    }
+    TestWindow& Show(NamedView view) { return dynamic_cast<TestWindow&>(*views.Show(view)); }
     // The windows on the screen from the bottom up.
     static std::string Order() {
         std::string names;
@@ -76,16 +85,16 @@ struct WindowTest : testing::Test {
 };
 
 TEST_F(WindowTest, OpenCloseReopenAndGoWithTheirPackages) {
-    TestWindow& mail = Show(UIID::MailMainView);
+    TestWindow& mail = Show("MailMainView");
     EXPECT_TRUE(mail.Win()->IsShowing());
     EXPECT_EQ(packages.Find("Mail")->ToString(), "Mail (1)");
     EXPECT_GT(packages.Find("Mail")->HandleCount(), 0U);
-    views.Close(UIID::MailMainView);
+    views.Close<MailMainView>();
     EXPECT_FALSE(mail.Win()->IsShowing());
-    EXPECT_EQ(&Show(UIID::MailMainView), &mail);
+    EXPECT_EQ(&Show("MailMainView"), &mail);
     EXPECT_EQ(mail.calls, "bind show hide show ");
 
-    Show(UIID::HallView); // needs other packages, each of which needs the common one
+    Show("HallView"); // needs other packages, each of which needs the common one
     EXPECT_GT(packages.RefCount("General"), 2);
     EXPECT_EQ(packages.RefCount("Hero"), 2);
     const WeakRef<FGUIBase> life(&mail);
@@ -100,38 +109,37 @@ TEST_F(WindowTest, OpenCloseReopenAndGoWithTheirPackages) {
 }
 
 TEST_F(WindowTest, LieInTheOrderOfTheirGroupsAndAnswerTheBackKeyFromTheTop) {
-    const auto place = [&](int32_t id, Group group, int order) {
-        TestWindow& window = Show(id);
+    const auto place = [&](NamedView view, Group group, int order) {
+        TestWindow& window = Show(view);
         window.SetLayer({group, order});
         FGUIHelper::HandleOrder(window);
         return window.PkgAndCom() + " ";
     };
-    const std::string low = place(UIID::MailMainView, Group::AlwaysOverOthers, 120);
-    const std::string high = place(UIID::HallView, Group::AlwaysOverOthers, 170);
-    const std::string between = place(UIID::ShareMainView, Group::AlwaysOverOthers, 150);
-    const std::string below = "General/BlurWnd " + place(UIID::HelpView, Group::Common, 999); // it asks for a blur
+    const std::string low = place("MailMainView", Group::AlwaysOverOthers, 120);
+    const std::string high = place("HallView", Group::AlwaysOverOthers, 170);
+    const std::string between = place("ShareMainView", Group::AlwaysOverOthers, 150);
+    const std::string below = "General/BlurWnd " + place("HelpView", Group::Common, 999); // it asks for a blur
     EXPECT_EQ(Order(), below + low + between + high);
-    EXPECT_EQ(FGUIHelper::GetTopUI(Group::Common)->ID, UIID::HelpView);
+    EXPECT_EQ(FGUIHelper::GetTopUI(Group::Common)->ID, NamedView("HelpView"));
     FGUIHelper::OnEscapeButtonCall();
     EXPECT_EQ(Order(), below + low + between);
 }
 
 TEST_F(WindowTest, KeepTheirBlurWhenOthersClose) {
-    for (const int32_t id : {UIID::GachaHistoryView, UIID::RenameView, UIID::AnnouncerView})
-        Registry::Add(id, []() -> Ref<UIBase> { return Make<TestWindow>(); });
-    const std::string below = Show(UIID::GachaHistoryView).PkgAndCom() + " ";
-    const std::string above = Show(UIID::RenameView).PkgAndCom() + " ";
+    for (const char* view : {"GachaHistoryView", "RenameView", "AnnouncerView"}) Use(view);
+    const std::string below = Show("GachaHistoryView").PkgAndCom() + " ";
+    const std::string above = Show("RenameView").PkgAndCom() + " ";
     EXPECT_EQ(Order(), below + "General/BlurWnd " + above);
-    views.Close(UIID::GachaHistoryView);
+    views.Close<GachaHistoryView>();
     EXPECT_EQ(Order(), "General/BlurWnd " + above);
-    Show(UIID::GachaHistoryView);
-    views.Close(UIID::GachaHistoryView);
+    Show("GachaHistoryView");
+    views.Close<GachaHistoryView>();
     EXPECT_EQ(Order(), "General/BlurWnd " + above);
-    const std::string independent = Show(UIID::AnnouncerView).PkgAndCom() + " ";
+    const std::string independent = Show("AnnouncerView").PkgAndCom() + " ";
     EXPECT_EQ(Order(), above + "General/BlurWnd " + independent);
-    views.Close(UIID::AnnouncerView);
+    views.Close<AnnouncerView>();
     EXPECT_EQ(Order(), "General/BlurWnd " + above);
-    views.Close(UIID::RenameView);
+    views.Close<RenameView>();
     EXPECT_EQ(Order(), "");
 }
 
@@ -139,15 +147,15 @@ TEST_F(WindowTest, AreAsHighAsTheScreenAndMoveWhatACutOutWouldCover) {
     ui::Root::Inst().SetScreen(1242, 1920);
     AppConst::SetNotchHeight(80);
     TestWindow::customData = "title=1;notch=ButtonClose|nothing;\nnotchSub=General-nothing;notchAll=x";
-    const TestWindow& mail = Show(UIID::MailMainView);
+    const TestWindow& mail = Show("MailMainView");
     EXPECT_EQ(mail.Win()->TopLeft(), (Vector2{81, 0}));
     EXPECT_EQ(mail.Win()->Size(), ui::Root::Inst().Size() - (Vector2{162, 0}));
     ui::Root::Inst().SetScreen(1920, 1080); // the player makes the game's window wider
     EXPECT_EQ(mail.Win()->TopLeft().x, (ui::Root::Inst().Width() - 1080) / 2);
     EXPECT_FLOAT_EQ(ui::SpreadOf(*mail.ContentPanel()).width, ui::Root::Inst().Width());
-    views.Close(UIID::MailMainView);
+    views.Close<MailMainView>();
     ui::Root::Inst().SetScreen(1242, 1920);
-    Show(UIID::MailMainView);
+    Show("MailMainView");
     EXPECT_EQ(mail.Win()->TopLeft(), (Vector2{81, 0}));
     const Ref<ui::Component> designed = ui::Package::Create("Mail", "MailMain");
     designed->SetSize(mail.Win()->Size());

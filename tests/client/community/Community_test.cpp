@@ -9,7 +9,6 @@
 #include "client/support/HastyFinger.h"
 #include "client/ui/common/ApplicationUtil.h"
 #include "config/enums/ShareType.h"
-#include "framework/mvc/UIID.h"
 #include "network/SandboxServer.h"
 #include "platform/system/Device.h"
 
@@ -31,9 +30,9 @@ TEST_F(CommunityTest, ListsTheServersChannelsByType) {
     EXPECT_EQ(controller.GetEntryList()[0].Type, CommunityType::Discord);
     controller.OpenEntries();
     game.Run(1);
-    EXPECT_TRUE(game.IsOpen(UIID::CommunityMainView));
+    EXPECT_TRUE(game.IsOpen("CommunityMainView"));
     game.Command("push $player UpdateCommunitySetting {}");
-    EXPECT_FALSE(game.IsOpen(UIID::CommunityMainView));
+    EXPECT_FALSE(game.IsOpen("CommunityMainView"));
 }
 
 TEST_F(CommunityTest, WithoutABrowserTheAddressIsToldWithoutThePlayersToken) {
@@ -63,7 +62,7 @@ TEST_F(CommunityTest, EachRatingPromptIsAnsweredOnce) {
     game.Type("InputSuggestion", "More naps");
     game.Tap("BtnCommitSuggestion");
     EXPECT_EQ(game.RequestCount("FavorableComment"), 2);
-    EXPECT_FALSE(game.IsOpen(UIID::FavorableCommentView));
+    EXPECT_FALSE(game.IsOpen("FavorableCommentView"));
 
     ask();
     game.PressBack();
@@ -76,7 +75,7 @@ TEST_F(CommunityTest, EachRatingPromptIsAnsweredOnce) {
 TEST_F(CommunityTest, TheMapAsksForARatingAndGoesOnAfterwards) {
     game.Command(R"(push $player FavorableCommentedTrigger {"id": 1})");
     game.Tap("btnExplore");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::FavorableCommentView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("FavorableCommentView"); }));
     game.Tap("BtnComplain");
     std::string flood;
     for (int i = 0; i < 100'000; i++) flood += "😴{0}[b]";
@@ -84,12 +83,12 @@ TEST_F(CommunityTest, TheMapAsksForARatingAndGoesOnAfterwards) {
     game.Tap("BtnCommitSuggestion"); // too long
     EXPECT_EQ(game.RequestCount("FavorableComment"), 0);
     game.PressBack();
-    ASSERT_TRUE(game.IsOpen(UIID::FavorableCommentView));
+    ASSERT_TRUE(game.IsOpen("FavorableCommentView"));
     game.PressBack();
     EXPECT_TRUE(game.RunUntil([&] { return !game.Find("RegionMainView/mask"); }));
     EXPECT_EQ(game.RequestCount("FavorableComment"), 1);
     game.Tap("ListLevelItems/0");
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LevelWndView); }, 2));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("LevelWndView"); }, 2));
 }
 
 TEST_F(CommunityTest, ALostAnswerOrASecondTapRewardsAShareOnce) {

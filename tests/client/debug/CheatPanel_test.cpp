@@ -7,7 +7,6 @@
 #include "client/ui/battle/pause/PauseView.h"
 #include "config/enums/Attribute.h"
 #include "engine/shell/Settings.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 namespace {
@@ -71,7 +70,7 @@ TEST_F(CheatPanelTest, ThePauseMenuOpensItAndItChangesTheRun) {
     EXPECT_EQ(game.Text("HackView/ListRelic/0/TxtNum"), "1");
     EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size(), 1u);
     game.Tap("HackView/ListRelic/0/ComRelic/ldIcon");
-    EXPECT_TRUE(game.IsOpen(UIID::RelicPopupInfoView));
+    EXPECT_TRUE(game.IsOpen("RelicPopupInfoView"));
     game.PressBack();
     game.Tap("HackView/ListRelic/0/BtnDecrease");
     EXPECT_EQ(game.Text("HackView/ListRelic/0/TxtNum"), "0");

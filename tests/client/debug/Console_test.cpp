@@ -12,7 +12,6 @@
 #include "client/ui/common/UIFeelConfig.h"
 #include "config/enums/Token.h"
 #include "framework/common/EngineGuiConsole.h"
-#include "framework/mvc/UIID.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/ui/Root.h"
@@ -76,7 +75,7 @@ TEST_F(ConsoleTest, ATypedScriptChangesTheRunAndIsReportedOnce) {
     run.PlayUntil(ShownRun::IsFighting);
     const int32_t silver = Silver();
     Press({Key::Return});
-    ASSERT_TRUE(game.IsOpen(UIID::BattleConsoleView));
+    ASSERT_TRUE(game.IsOpen("BattleConsoleView"));
     EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
     game.Type("BattleConsoleView/input", "addAdventureToken(100, 70)\ndmg(1)");
     Press({Key::LeftControl, Key::Return});
@@ -88,7 +87,7 @@ TEST_F(ConsoleTest, ATypedScriptChangesTheRunAndIsReportedOnce) {
     game.PressBack();
     EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused);
     Press({Key::Return}); // the closed input no longer takes the keys
-    EXPECT_TRUE(game.IsOpen(UIID::BattleConsoleView));
+    EXPECT_TRUE(game.IsOpen("BattleConsoleView"));
     game.Tap("BattleConsoleView/btnClose");
 
     const auto& model = BattleBreakPointController::Instance().Model();
@@ -182,7 +181,7 @@ TEST_F(ConsoleTest, NothingWorksWithTheAidsOff) {
     EXPECT_FALSE(Console().HandleAll("addAdventureToken(100, 70)"));
     EXPECT_FALSE(Console().HandleCommand("key.f2"));
     Press({Key::Return});
-    EXPECT_FALSE(game.IsOpen(UIID::BattleConsoleView));
+    EXPECT_FALSE(game.IsOpen("BattleConsoleView"));
     Press({Key::F2});
     EXPECT_TRUE(ShownRun::IsFighting());
     EXPECT_EQ(Silver(), silver);

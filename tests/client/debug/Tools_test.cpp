@@ -12,7 +12,6 @@
 #include "client/support/Client.h"
 #include "client/support/TouchPlayer.h"
 #include "framework/common/EngineGuiConsole.h"
-#include "framework/mvc/UIID.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/time/TimeScale.h"
 
@@ -122,14 +121,14 @@ TEST_F(ToolsTest, TheRunGoesOnUnderTheInspectors) {
     TouchPlayer player(game);
     EXPECT_TRUE(
         player.PlayUntil([] { return battle::GameEnvironment::Status() >= battle::GameStatus::ClearEvent; }, 60));
-    EXPECT_TRUE(game.IsOpen(UIID::BattleInspectorWnd));
+    EXPECT_TRUE(game.IsOpen("BattleInspectorWnd"));
 
     game.Tap("BattleInspectorWnd/BtnPause");
     game.PressBack(); // does nothing while it is frozen
-    EXPECT_FALSE(game.IsOpen(UIID::PauseView));
+    EXPECT_FALSE(game.IsOpen("PauseView"));
     game.Tap("BattleInspectorWnd/BtnPause");
     game.PressBack();
-    EXPECT_TRUE(game.IsOpen(UIID::PauseView));
+    EXPECT_TRUE(game.IsOpen("PauseView"));
 }
 
 } // namespace

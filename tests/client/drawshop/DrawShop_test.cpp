@@ -4,12 +4,14 @@
 #include "client/features/shop/drawshop/ShopDrawController.h"
 #include "client/features/shop/drawshop/views/ShopDrawView.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Element.h"
 #include "protocol/Types.h"
 
 namespace client {
+
+class ShopDrawFrontFxView;
+
 namespace {
 
 struct DrawShopTest : AdvancedTest {
@@ -38,7 +40,7 @@ TEST_F(DrawShopTest, EveryPaidDrawIsShownAndRefusedOnesCostNothing) {
     EXPECT_EQ(Counted(), 5);
     EXPECT_FALSE(ShopDrawController::Instance().RewardList().empty());
     game.PressBack();
-    EXPECT_TRUE(game.IsOpen(UIID::DrawPopupView));
+    EXPECT_TRUE(game.IsOpen("DrawPopupView"));
 
     game.RefuseNext("SyncQuest");
     game.Tap("drawAgain");
@@ -51,20 +53,20 @@ TEST_F(DrawShopTest, EveryPaidDrawIsShownAndRefusedOnesCostNothing) {
     WaitForResult();
     EXPECT_EQ(Counted(), 15);
     game.Tap("yesBtn");
-    EXPECT_TRUE(game.IsOpen(UIID::ShopDrawView));
+    EXPECT_TRUE(game.IsOpen("ShopDrawView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(DrawShopTest, ADrawWhoseEffectsAreClosedShowsItsResultAtOnceAndOnce) {
     game.Find("drawOnce")->FireClick();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ShopDrawFrontFxView); }));
-    UIManager::Instance().Close(UIID::ShopDrawFrontFxView);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("ShopDrawFrontFxView"); }));
+    UIManager::Instance().Close<ShopDrawFrontFxView>();
     game.Run(0.1);
-    ASSERT_TRUE(game.IsOpen(UIID::DrawPopupView));
+    ASSERT_TRUE(game.IsOpen("DrawPopupView"));
     game.Find("DrawPopupView/yesBtn")->FireClick();
     game.Run(3);
-    EXPECT_FALSE(game.IsOpen(UIID::DrawPopupView));
-    EXPECT_TRUE(game.IsOpen(UIID::ShopDrawView));
+    EXPECT_FALSE(game.IsOpen("DrawPopupView"));
+    EXPECT_TRUE(game.IsOpen("ShopDrawView"));
 }
 
 TEST_F(DrawShopTest, RewardsForManyDrawsAreClaimedBeforeFurtherDraws) {

@@ -2,6 +2,7 @@
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/progress/guide/GuideEvents.h"
 #include "client/features/shop/gacha/GachaShow.h"
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/shop/gacha/views/GachaHistoryView.h"
@@ -12,8 +13,6 @@
 #include "config/enums/Token.h"
 #include "config/records/GashaponDefine.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/GuideEventDef.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/ui/Component.h"
@@ -22,6 +21,9 @@
 #include <utility>
 
 namespace client {
+
+class GachaMainView;
+
 namespace {
 
 constexpr int32_t Coin = 12, Corner = 1, Festive = 2, Stairs = 3;
@@ -87,7 +89,7 @@ TEST_F(DrawsTest, ARefusedOrInterruptedDrawLosesNothing) {
     game.RefuseNext("Gashapon");
     game.Tap("ShopType3/BtnGachaSingle");
     EXPECT_EQ(Coins(), coins);
-    EXPECT_FALSE(game.IsOpen(UIID::GachaEffectMainView));
+    EXPECT_FALSE(game.IsOpen("GachaEffectMainView"));
 
     game.Find("ShopType3/BtnGachaSingle")->FireClick();
     game.Command("cut");
@@ -110,8 +112,8 @@ TEST_F(DrawsTest, ARestartDuringTheShowLeavesNothingBehind) {
         OpenShop();
     };
     drawUntil([] { return GashaponController::Instance().InGashaponResultView(); }); // the scene is being loaded
-    drawUntil([&] { return game.IsOpen(UIID::GachaResultView); });
-    drawUntil([&] { return game.IsOpen(UIID::GachaEffectMainView); });
+    drawUntil([&] { return game.IsOpen("GachaResultView"); });
+    drawUntil([&] { return game.IsOpen("GachaEffectMainView"); });
     EXPECT_EQ(Records(), 3u);
 }
 
@@ -208,7 +210,7 @@ TEST_F(DrawsTest, ADrawIsShownIfTheMachinesPageClosesBeforeTheReply) {
     game.Tap("ShopType3/BtnMachine");
     game.Find("GachaMainView/BtnGachaSolo")->FireClick();
     ASSERT_TRUE(GashaponController::Instance().IsRequestGashapon());
-    UIManager::Instance().CloseAndDestroyImmediately(UIID::GachaMainView);
+    UIManager::Instance().CloseAndDestroyImmediately<GachaMainView>();
     ASSERT_TRUE(WaitForResults());
     Leave();
     EXPECT_FALSE(GashaponController::Instance().IsRequestGashapon());
@@ -217,7 +219,7 @@ TEST_F(DrawsTest, ADrawIsShownIfTheMachinesPageClosesBeforeTheReply) {
 TEST_F(DrawsTest, TheMachinesPageDrawsAndLeadsBackToTheShop) {
     const auto name = [&] { return game.Text("GachaMainView/TxtPoolName"); };
     game.Tap("ShopType3/BtnMachine");
-    ASSERT_TRUE(game.IsOpen(UIID::GachaMainView));
+    ASSERT_TRUE(game.IsOpen("GachaMainView"));
     EXPECT_EQ(name(), Pool(Corner).Name());
     game.Tap("ListPoolTips/0");
     EXPECT_EQ(name(), Pool(Stairs).Name()); // the highest priority
@@ -239,7 +241,7 @@ TEST_F(DrawsTest, TheMachinesPageDrawsAndLeadsBackToTheShop) {
     EXPECT_TRUE(game.Find("GachaHistoryView/ListHistory/0"));
     game.PressBack();
     game.Tap("GachaMainView/BtnGachaSolo");
-    UIManager::Instance().Close(UIID::GachaMainView); // the player is sent elsewhere
+    UIManager::Instance().Close<GachaMainView>(); // the player is sent elsewhere
     ASSERT_TRUE(WaitForResults());
     Leave();
 
@@ -308,7 +310,7 @@ TEST_F(WishesTest, OnlyAConfirmedListIsKept) {
     EXPECT_TRUE(game.Find("ListWishSlot/0/LoaderIcon"));
     EXPECT_FALSE(game.Find("ListWishSlot/1/LoaderIcon"));
     game.PressBack();
-    EXPECT_FALSE(game.IsOpen(UIID::WishView));
+    EXPECT_FALSE(game.IsOpen("WishView"));
     EXPECT_TRUE(wishes()[0].IsNull());
 
     WishView::Show(1);
@@ -317,11 +319,11 @@ TEST_F(WishesTest, OnlyAConfirmedListIsKept) {
     game.RefuseNext("SetWishSlots");
     game.Tap("BtnYes");
     game.Tap("btnYes"); // one slot is still empty
-    EXPECT_TRUE(game.IsOpen(UIID::WishView));
+    EXPECT_TRUE(game.IsOpen("WishView"));
     EXPECT_TRUE(wishes()[0].IsNull());
     game.Tap("BtnYes");
     game.Tap("btnYes");
-    EXPECT_FALSE(game.IsOpen(UIID::WishView));
+    EXPECT_FALSE(game.IsOpen("WishView"));
     EXPECT_EQ(wishes()[0].Type, config::GoodsType::Weapon);
     EXPECT_EQ(wishes()[1].Type, config::GoodsType::SkillStone);
     game.LogInAgain();

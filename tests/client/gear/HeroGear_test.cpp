@@ -18,7 +18,6 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
@@ -34,13 +33,13 @@ TEST_F(HeroGearTest, APieceIsPutOnFromTheBagAndTakenOffAgain) {
     game.Run(1);
     game.Tap("BtnEquip");
     game.Tap("EquipmentTab/Helmet");
-    ASSERT_TRUE(game.IsOpen(UIID::EquipmentBagView));
+    ASSERT_TRUE(game.IsOpen("EquipmentBagView"));
     game.Tap("ListBag/0");
     game.RefuseNext("AttachEquip");
     game.Tap("BtnMultiple");
-    EXPECT_TRUE(game.IsOpen(UIID::EquipmentBagView));
+    EXPECT_TRUE(game.IsOpen("EquipmentBagView"));
     game.Tap("BtnMultiple");
-    EXPECT_FALSE(game.IsOpen(UIID::EquipmentBagView));
+    EXPECT_FALSE(game.IsOpen("EquipmentBagView"));
     EXPECT_TRUE(EquipmentController::Instance().GetWearEquip(hero, config::EquipType::Helmet));
 
     game.Tap("EquipmentTab/Helmet");
@@ -76,7 +75,7 @@ TEST_F(HeroGearTest, StrengtheningSpendsWhatWasPutInOnlyWhenTheServerAgrees) {
     EXPECT_EQ(piece()->StrengthenLv, reached);
     EXPECT_NEAR(piece()->ValueAttributeList[0].Value(), promised, 0.01f * promised);
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold - price);
-    EXPECT_TRUE(game.IsOpen(UIID::EquipmentStrengthenSuccessPopup));
+    EXPECT_TRUE(game.IsOpen("EquipmentStrengthenSuccessPopup"));
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -109,7 +108,7 @@ TEST_F(HeroGearTest, AHeldMaterialStopsAtWhatIsOwnedAndALockedPieceStaysOut) {
 
     // Closing the screen while the server works doesn't lose the reply.
     strengthening.RequestStrengthen(*other[0], {});
-    UIManager::Instance().Close(UIID::EquipmentStrengthenView);
+    UIManager::Instance().Close<EquipmentStrengthenView>();
     game.Settle();
     EXPECT_EQ(ItemUtility::GetOwnNum(*cloth), owned - held + 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -125,7 +124,7 @@ TEST_F(HeroGearTest, UsedUpPiecesLeaveNoMarksOnTheirSlots) {
     for (size_t i = 0; i < bag.size(); i++)
         if (bag[i]->Type == config::GoodsType::Equip) game.Tap("ListMat/" + std::to_string(i) + "/BtnClick");
     game.Tap("BtnStrengthen");
-    if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
+    if (game.IsOpen("MessageBoxView")) game.Tap("MessageBoxView/btnYes");
     game.Run(2);
     ASSERT_EQ(game.RequestCount("StrengthenEquip"), 1);
     for (const Ref<ui::Element>& child : dynamic_cast<ui::List&>(*game.Find("ListMat")).Children()) {
@@ -161,16 +160,18 @@ TEST_F(HeroGearTest, ATalentIsActivatedAndTakenBack) {
     EXPECT_EQ(hero->ActiveTalentNum(), activated);
     game.Tap("BtnActivate");
     EXPECT_EQ(hero->ActiveTalentNum(), activated + 1);
+    game.Run(2); // the show that tells of it
+    game.PressBack();
     game.Tap("talentInfo/BtnReset");
-    ASSERT_TRUE(game.IsOpen(UIID::ResetPreviewBox));
+    ASSERT_TRUE(game.IsOpen("ResetPreviewBox"));
     // The missing reset fodder is bought with gems, which a refusal doesn't take.
     const int32_t gems = TokenController::Instance().GetToken(config::Token::Gem);
     game.RefuseNext("ResetTalent");
     game.Tap("ConfirmResetBtn");
-    if (game.IsOpen(UIID::GeneralPurchasePopupView)) game.Tap("btnPurchase");
+    if (game.IsOpen("GeneralPurchasePopupView")) game.Tap("btnPurchase");
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems);
     game.Tap("ConfirmResetBtn");
-    if (game.IsOpen(UIID::GeneralPurchasePopupView)) game.Tap("btnPurchase");
+    if (game.IsOpen("GeneralPurchasePopupView")) game.Tap("btnPurchase");
     EXPECT_EQ(hero->ActiveTalentNum(), activated);
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -237,7 +238,7 @@ TEST_F(HeroGearTest, AWeaponIsChosenFromTheBag) {
     EXPECT_EQ(hero->CurEquippedWeaponUID(), before);
     game.Tap("BtnReplace");
     EXPECT_EQ(hero->CurEquippedWeaponUID(), chosen);
-    EXPECT_FALSE(game.IsOpen(UIID::AbilityFocusView));
+    EXPECT_FALSE(game.IsOpen("AbilityFocusView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -3,7 +3,6 @@
 #include "client/features/shop/giftbags/GiftBagAscendController.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "platform/ui/Element.h"
 #include "protocol/Types.h"
 
@@ -13,7 +12,7 @@ namespace {
 struct Bag {
     int32_t offer;
     int32_t commodity;
-    int32_t view;
+    NamedView view;
     std::string button;
 };
 
@@ -25,11 +24,11 @@ struct GiftBagsTest : AdvancedTest {
     int32_t BoughtTimes(const Bag& bag) const {
         return ShopController::Instance().GetCommodity(bag.commodity)->PurchaseCount;
     }
-    const Bag progress{1, 81, UIID::GiftBagProgressView, "GiftBagProgressView/BtnBuy"};
-    const Bag cultivation{2, 82, UIID::GiftBagHeroCultivationView, "GiftBagHeroCultivationView/BtnBuy"};
-    const Bag stones{3, 83, UIID::GiftBagSkillStoneView, "GiftBagSkillStoneView/BtnBuy"};
-    const Bag ascend{6, 86, UIID::GiftBagAscend1View, "GiftBagAscend1View/BtnBuy"};
-    const Bag hero{21, 121, UIID::GiftBagHeroView, "GiftBagHeroView/BtnBuy2"};
+    const Bag progress{1, 81, "GiftBagProgressView", "GiftBagProgressView/BtnBuy"};
+    const Bag cultivation{2, 82, "GiftBagHeroCultivationView", "GiftBagHeroCultivationView/BtnBuy"};
+    const Bag stones{3, 83, "GiftBagSkillStoneView", "GiftBagSkillStoneView/BtnBuy"};
+    const Bag ascend{6, 86, "GiftBagAscend1View", "GiftBagAscend1View/BtnBuy"};
+    const Bag hero{21, 121, "GiftBagHeroView", "GiftBagHeroView/BtnBuy2"};
 };
 
 TEST_F(GiftBagsTest, EachKindIsBoughtOnceFromItsPopup) {

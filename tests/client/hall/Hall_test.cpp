@@ -1,5 +1,9 @@
+#include "ui/Hall.h"
 #include "client/app/Stages.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/HallEntryListController.h"
+#include "client/features/hall/home/HallEvents.h"
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/home/views/ActivitySubEntry.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/fly/FlyShowData.h"
@@ -16,14 +20,11 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "client/support/GameTest.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/NetEventDef.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
+#include "network/NetworkEvents.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/ScrollPane.h"
-#include "ui/Hall.h"
 
 namespace client {
 namespace {
@@ -115,7 +116,7 @@ TEST_F(BeginnerHallTest, ALockedPageOnlyShowsItsTip) {
     game.Tap("BtnRacing");
     game.Run(0.5);
     EXPECT_TRUE(game.Shows("先通过“羽毛深处”"));
-    SendViewCmd(UICMD::SwitchToPage, std::vector<Value>{HallNavItem::Challenge});
+    SendViewCmd(UICMD::SwitchToPage, HallNavItem::Challenge);
     EXPECT_EQ(CurrentHallPage(), HallNavItem::Adventure);
     EXPECT_EQ(HallView::Current()->NextItem(), HallNavItem::Adventure);
 
@@ -130,8 +131,8 @@ TEST_F(BeginnerHallTest, ALockedPageOnlyShowsItsTip) {
 TEST_F(HallTest, TheBackKeyOffersToLogOut) {
     game.PressBack();
     game.Tap("MessageBoxView/btnYes");
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
-    EXPECT_FALSE(game.IsOpen(UIID::HallView));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("LoginView"); }));
+    EXPECT_FALSE(game.IsOpen("HallView"));
 }
 
 TEST_F(HallTest, AFoldedListHasTheRedDotOfItsHiddenEntries) {
@@ -247,10 +248,10 @@ TEST_F(HallTest, PendingGainsFlyOnceAsTheirSums) {
 TEST_F(HallTest, AListClosedWithTheBackKeyOpensAgainWithOneTap) {
     for (int times = 0; times < 2; times++) {
         game.Tap("BtnThemeActivityEntry/BtnActivity");
-        ASSERT_TRUE(game.IsOpen(UIID::HallEntryExpandView));
+        ASSERT_TRUE(game.IsOpen("HallEntryExpandView"));
         game.PressBack();
         game.Settle();
-        ASSERT_FALSE(game.IsOpen(UIID::HallEntryExpandView));
+        ASSERT_FALSE(game.IsOpen("HallEntryExpandView"));
     }
 }
 

@@ -1,7 +1,6 @@
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
 #include "ui/Hall.h"
@@ -9,6 +8,9 @@
 #include <algorithm>
 
 namespace client {
+
+class NewFeatureUnlockMain;
+
 namespace {
 
 // The beginner has opened several features and seen none of their shows.
@@ -19,7 +21,7 @@ struct NewFeatureTest : GameTest {
     static NewFeatureUnlockController& Shows() { return NewFeatureUnlockController::Instance(); }
 
     std::optional<UnlockFeature> WaitForShow(double seconds = 3) {
-        game.RunUntil([&] { return game.IsOpen(UIID::NewFeatureUnlockMain); }, seconds);
+        game.RunUntil([&] { return game.IsOpen("NewFeatureUnlockMain"); }, seconds);
         return Shows().PlayingFeatureUnlockShow();
     }
 
@@ -40,7 +42,7 @@ TEST_F(NewFeatureTest, TargetsStayHiddenUntilTheirShowsHavePlayedOnce) {
     EXPECT_TRUE(game.Find("BtnShopView/lock"));
     EXPECT_FALSE(game.Find("entryListRight/bag"));
     game.PressBack();
-    EXPECT_TRUE(game.IsOpen(UIID::NewFeatureUnlockMain));
+    EXPECT_TRUE(game.IsOpen("NewFeatureUnlockMain"));
 
     const std::vector<UnlockFeature> played = TapThroughShows();
     for (const UnlockFeature feature : {UnlockFeature::Shop, UnlockFeature::Knapsack})
@@ -98,9 +100,9 @@ TEST_F(NewFeatureTest, WindowsThatAreClosedOrDestroyedDontStopTheChain) {
     int count = 0;
     for (; count < 20 && WaitForShow(); count++) {
         if (count % 2 == 0)
-            UIManager::Instance().Close(UIID::NewFeatureUnlockMain);
+            UIManager::Instance().Close<NewFeatureUnlockMain>();
         else
-            UIManager::Instance().CloseAndDestroyImmediately(UIID::NewFeatureUnlockMain);
+            UIManager::Instance().CloseAndDestroyImmediately<NewFeatureUnlockMain>();
     }
     EXPECT_GE(count, 2);
     EXPECT_FALSE(Shows().HasPlayingUnlockFeature());

@@ -14,7 +14,6 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
-#include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Controller.h"
 
@@ -167,7 +166,7 @@ TEST_F(HeroPageTest, MissingFodderForSeveralLevelsIsBought) {
     game.Tap("HeroLvFastForwardWnd/BtnYes");
     EXPECT_EQ(Hero(1).Level, target);
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold - price);
-    EXPECT_FALSE(game.IsOpen(UIID::HeroLvFastForwardWnd));
+    EXPECT_FALSE(game.IsOpen("HeroLvFastForwardWnd"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -192,7 +191,7 @@ TEST_F(HeroPageTest, TheMostFodderCostsNoMoreThanTheGoldOfARichPlayer) {
     HeroExpFodderPurchasePopupView::Show(1);
     game.Tap("HeroExpFodderPurchasePopupView/BtnMax");
     game.Tap("HeroExpFodderPurchasePopupView/BtnPurchase");
-    EXPECT_FALSE(game.IsOpen(UIID::HeroExpFodderPurchasePopupView));
+    EXPECT_FALSE(game.IsOpen("HeroExpFodderPurchasePopupView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -1,6 +1,5 @@
 #include "client/features/heroes/roster/views/HeroStoryViews.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "ui/Hero.h"
 
 namespace client {
@@ -26,10 +25,10 @@ TEST_F(HeroStoriesTest, ALevelOpensAStoryThatIsReadOnceItsRewardIsCollected) {
     EXPECT_EQ(page(), "Unreceived");
     game.Tap("listStories/0");
     game.Run(1);
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     game.PressBack();
     game.Run(1);
-    EXPECT_TRUE(game.IsOpen(UIID::HeroStoryView));
+    EXPECT_TRUE(game.IsOpen("HeroStoryView"));
     game.PressBack();
     EXPECT_EQ(page(), "Received");
     EXPECT_EQ(game.HoldingsDifferences(), "");

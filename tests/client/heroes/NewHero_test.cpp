@@ -9,7 +9,6 @@
 #include "client/features/heroes/weapons/Weapon.h"
 #include "client/features/items/cells/CultivateCom.h"
 #include "client/support/HeadlessRuns.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 namespace {
@@ -27,11 +26,11 @@ struct NewHeroTest : AdvancedTest {
         OpenHeroPage();
     }
     // Answers questions and closes results until the view is in front again.
-    void ComeBackTo(int32_t view) {
+    void ComeBackTo(NamedView view) {
         const auto isInFront = [&] {
             return UIManager::Instance().PeekUI().Get() == UIManager::Instance().GetUI(view);
         };
-        if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
+        if (game.IsOpen("MessageBoxView")) game.Tap("MessageBoxView/btnYes");
         game.Run(2);
         EXPECT_TRUE(isInFront() || game.BackOutUntil(isInFront));
     }
@@ -50,13 +49,13 @@ struct NewHeroTest : AdvancedTest {
         const int needed = dynamic_cast<ui::List&>(*game.Find("AscendMainView/ListMaterial")).NumItems();
         for (int unit = 0; unit < needed; unit++) game.Tap(Format("AscendMainView/ListBag/{0}", unit));
         game.Tap("BtnAscend");
-        ComeBackTo(UIID::AscendMainView);
+        ComeBackTo("AscendMainView");
     }
     void Reset(std::string_view tab) {
         game.Tap("StuffInfo/BtnReset");
         game.Tap(Format("GeneralReturnView/{0}", tab));
         game.Tap("GeneralReturnView/BtnConfirm");
-        ComeBackTo(UIID::AbilityFocusView);
+        ComeBackTo("AbilityFocusView");
     }
     // All that the card of a weapon or a stone offers. The last ascension stays within the quality.
     void Cultivate(int64_t uid, int ascensions, const std::function<Ref<IMorphable>()>& item) {
@@ -75,7 +74,7 @@ struct NewHeroTest : AdvancedTest {
             for (int morph = 1; morph <= 2; morph++) {
                 game.Tap("StuffInfo/BtnTabMorph");
                 game.Tap("StuffInfo/BtnMorph");
-                ComeBackTo(UIID::AbilityFocusView);
+                ComeBackTo("AbilityFocusView");
                 EXPECT_EQ(item()->MorphLv(), morph);
             }
             Reset("BtnResetMorph");
@@ -103,13 +102,13 @@ TEST_F(NewHeroTest, GoesToFightWithTheValuesThatThePageShowed) {
     game.Tap("ImproveTab/BtnTalent");
     game.Tap("TalentView/BtnActivate");
     EXPECT_EQ(Hero().ActiveTalentNum(), 1);
-    ComeBackTo(UIID::TalentView);
+    ComeBackTo("TalentView");
     game.Tap("talentInfo/BtnReset");
     game.Tap("ConfirmResetBtn");
-    ComeBackTo(UIID::TalentView);
+    ComeBackTo("TalentView");
     EXPECT_EQ(Hero().ActiveTalentNum(), 0);
     game.Tap("TalentView/BtnActivate");
-    ComeBackTo(UIID::TalentView);
+    ComeBackTo("TalentView");
     ExpectServerAgrees("the hero");
 
     game.Command("give $player Equip 1000001 1"); // a helmet
@@ -123,7 +122,7 @@ TEST_F(NewHeroTest, GoesToFightWithTheValuesThatThePageShowed) {
     game.Tap("WearEquipment/BtnStrengthen");
     game.Tap("BtnQuickly");
     game.Tap("EquipmentStrengthenView/BtnStrengthen");
-    ComeBackTo(UIID::EquipmentStrengthenView);
+    ComeBackTo("EquipmentStrengthenView");
     EXPECT_GT(worn()->StrengthenLv, 0);
     ExpectServerAgrees("the equipment");
 
@@ -168,7 +167,7 @@ TEST_F(NewHeroTest, GoesToFightWithTheValuesThatThePageShowed) {
     game.Tap("ComMainSlot");
     game.Tap("GeneralRetinuePopup/BtnReturnMat");
     game.Tap("GeneralReturnView/BtnConfirm");
-    ComeBackTo(UIID::RetinueMainView);
+    ComeBackTo("RetinueMainView");
     EXPECT_EQ(retinue()->AscendID(), 2);
     ExpectServerAgrees("the retinue");
 

@@ -1,13 +1,13 @@
 // The advanced player has three copies each of the retinues 1 to 3. One copy pays for the first step.
 #include "client/features/heroes/retinues/RetinueController.h"
 
+#include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 namespace {
@@ -92,7 +92,7 @@ TEST_F(RetinueTest, AQuickAscensionTellsWhetherItWouldUseUpASupporter) {
 TEST_F(RetinueTest, ARefusedQuickAscensionStillEndsTheAnimation) {
     int results = 0;
     const Subscription listening =
-        EventDispatcher::Listen(ViewCmdEvent(UICMD::GotQuickAscendResult), [&](const ViewCmd&) { results++; });
+        EventDispatcher::Listen(UICMD::GotQuickAscendResult, [&](const ViewCmd&) { results++; });
     game.RefuseNext("RetinueQuickAscend");
     for (int i = 0; i < 2; i++) Retinues().RequestRetinueQuickAscend([] { ADD_FAILURE(); });
     game.Settle();

@@ -3,9 +3,11 @@
 #include "battle/shell/GameCoreDebug.h"
 #include "client/hud/HudTest.h"
 #include "client/presentation/BattleFigureDesc.h"
+#include "client/presentation/NumericEvents.h"
 #include "client/run/ScopedPause.h"
 #include "client/services/Prefs.h"
 #include "client/ui/battle/GameMainView.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/battle/hud/BossState.h"
 #include "client/ui/battle/hud/BuffIcon.h"
@@ -19,6 +21,9 @@
 #include <random>
 
 namespace client {
+
+class BattleFigureView;
+
 namespace {
 
 using namespace ui::BattleInside;
@@ -224,7 +229,7 @@ TEST_F(BarsTest, EachBossTellsItsNewBarWhenABossLeaves) {
 
 TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {
     StartFight();
-    ui::Component& layer = *Pane<ui::Component>(UIID::BattleFigureView);
+    ui::Component& layer = *Pane<ui::Component>("BattleFigureView");
     const Vector3 point = ObjectInView().GetTransform().Position();
     const auto show = [&](int32_t owner, BattleFigureDesc::Style style, bool isVertical) {
         const BattleFigureDesc desc{
@@ -259,9 +264,9 @@ TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {
     EXPECT_FALSE(milk->Parent());
 
     for (int round = 0; round < 3; round++) {
-        UIManager::Instance().Close(UIID::BattleFigureView);
+        UIManager::Instance().Close<BattleFigureView>();
         EXPECT_EQ(layer.NumChildren(), 0);
-        UIManager::Instance().Show(UIID::BattleFigureView);
+        UIManager::Instance().Show<BattleFigureView>();
         for (int i = 0; i < 100; i++) show(i, BattleFigureDesc::Style::MonsterHurt, false);
         EXPECT_EQ(layer.NumChildren(), 80);
         game.Run(0.2);

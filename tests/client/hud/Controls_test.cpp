@@ -1,16 +1,20 @@
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/hud/HudTest.h"
+#include "client/presentation/PlayerEvents.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/Record.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/run/RunEvents.h"
 #include "client/run/ScopedPause.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/support/Client.h"
 #include "client/support/TouchPlayer.h"
+#include "client/ui/battle/HudEvents.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "engine/shell/GameTime.h"
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
@@ -158,7 +162,7 @@ TEST_F(ControlsTest, NoShieldIsHeldWithoutAFinger) {
 TEST_F(ControlsTest, TheSpecialButtonShowsRageOnTheChosenSide) {
     Screen::SetSize(540, 1200);
     StartFight();
-    const auto& button = *Pane<ui::BattleInside::UI_VirtualJoystick>(UIID::VirtualJoystickView)->m_btnSpecial;
+    const auto& button = *Pane<ui::BattleInside::UI_VirtualJoystick>("VirtualJoystickView")->m_btnSpecial;
     for (const auto& [rage, most, isInRage, fill, page] : {std::tuple{50, 100, false, 0.5f, 0},
                                                            {100, 100, false, 1.0f, 1},
                                                            {25, 100, true, 0.25f, 1},
@@ -178,9 +182,9 @@ TEST_F(ControlsTest, TheSpecialButtonShowsRageOnTheChosenSide) {
 TEST_F(ControlsTest, TheControlsHideDuringABosssEntrance) {
     run.emplace(game, ShownRunOptions{.level = 2, .rooms = {21}});
     const auto areShown = [] {
-        const auto isShown = [](int32_t view) { return UIManager::Instance().GetUI<FGUIBase>(view)->Win()->IsShown(); };
-        EXPECT_EQ(isShown(UIID::VirtualJoystickView), isShown(UIID::GameMainView));
-        return isShown(UIID::VirtualJoystickView);
+        const auto isShown = [](NamedView view) { return UIManager::Instance().GetUI<FGUIBase>(view)->Win()->IsShown(); };
+        EXPECT_EQ(isShown("VirtualJoystickView"), isShown("GameMainView"));
+        return isShown("VirtualJoystickView");
     };
     ASSERT_TRUE(
         run->PlayUntil([] { return battle::GameEnvironment::Status() == battle::GameStatus::Performance; }, 20));
@@ -244,7 +248,7 @@ TEST_F(ControlsTest, TheBackKeyPausesAndTheHeroDoesNotWalkOnAfterwards) {
     Touch(TouchPhase::Began, {});
     Touch(TouchPhase::Moved, {100, 0}, 0.3);
     game.PressBack();
-    ASSERT_TRUE(game.IsOpen(UIID::PauseView));
+    ASSERT_TRUE(game.IsOpen("PauseView"));
     EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
     EXPECT_FALSE(game.Find("btnSpecial"));
     Touch(TouchPhase::Ended, {100, 0}, 1);
@@ -260,8 +264,8 @@ TEST_F(ControlsTest, DrumsTakeThePlaceOfTheStickInARhythmRun) {
     run.emplace(game, ShownRunOptions{.level = 151});
     game.Run(5);
     Sent();
-    EXPECT_FALSE(game.IsOpen(UIID::VirtualJoystickView));
-    const auto& pane = *Pane<ui::BattleInside::UI_BeatMain>(UIID::BeatMainView);
+    EXPECT_FALSE(game.IsOpen("VirtualJoystickView"));
+    const auto& pane = *Pane<ui::BattleInside::UI_BeatMain>("BeatMainView");
     const Vector2 drum = pane.m_BtnBeatRight->GetMiddlePos() - Start;
     Touch(TouchPhase::Began, drum);
     EXPECT_EQ(pane.m_ctrlLeftPress->SelectedIndex(), 0);
@@ -301,7 +305,7 @@ TEST_F(ControlsTest, TouchesAloneBeatABossAndTheRecordReplays) {
     const std::string original = played;
     RoguelikePlaybackManager::PlayPlaybackWithURL({game.Server().Url() + "fights/" + fight + "/records.zip"},
                                                   [](bool) {});
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::VirtualJoystickView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("VirtualJoystickView"); }));
     Gesture({{100, 0}}, 1);
     EXPECT_FALSE(game.Find("btnSpecial"));
     ASSERT_TRUE(game.RunUntil([&] { return !game.IsInBattle(); }, 600));

@@ -5,7 +5,6 @@
 #include "client/support/GameTest.h"
 #include "client/support/Panes.h"
 #include "client/support/ShownRun.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "ui/BattleInside.h"
 
@@ -17,9 +16,7 @@ protected:
         run.emplace(game, options);
         ASSERT_TRUE(run->PlayUntil(ShownRun::IsFighting));
     }
-    static ui::BattleInside::UI_GameMain& MainPane() {
-        return *Pane<ui::BattleInside::UI_GameMain>(UIID::GameMainView);
-    }
+    static ui::BattleInside::UI_GameMain& MainPane() { return *Pane<ui::BattleInside::UI_GameMain>("GameMainView"); }
 
     std::optional<ShownRun> run;
 };

@@ -2,6 +2,7 @@
 #include "battle/shell/GameEnvironment.h"
 #include "client/hud/HudTest.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/quests/RunQuestEvents.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/BuffProgressView.h"
 #include "client/ui/battle/BulletCommentPlacement.h"
@@ -63,8 +64,8 @@ TEST_F(MainViewTest, ARoomsTimeLimitRunsOnItsTaskAndOnTheBanner) {
 
 TEST_F(MainViewTest, ABuildingBuffWarnsOnceInEachBuildUp) {
     StartFight();
-    BuffProgressView& view = *UIManager::Instance().GetUI<BuffProgressView>(UIID::BuffProgressView);
-    const auto& pane = *Pane<UI_BuffProgressWnd>(UIID::BuffProgressView);
+    BuffProgressView& view = *UIManager::Instance().GetUI<BuffProgressView>();
+    const auto& pane = *Pane<UI_BuffProgressWnd>("BuffProgressView");
     battle::BuffData buff;
     buff.maxAdditionCount = 11;
     buff.rightProgBarUPSpeed = buff.rightProgBarDownSpeed = 0;
@@ -88,15 +89,15 @@ TEST_F(MainViewTest, BulletCommentsCloseAfterTheLastOne) {
     StartFight();
     BulletCommentView::Show(9999); // no such row
     game.Run(0.2);
-    EXPECT_FALSE(game.IsOpen(UIID::BulletCommentView));
+    EXPECT_FALSE(game.IsOpen("BulletCommentView"));
 
     BulletCommentView::Show(1);
-    const ui::Component& pane = *Pane<ui::Component>(UIID::BulletCommentView);
+    const ui::Component& pane = *Pane<ui::Component>("BulletCommentView");
     const auto comments = [&] { return pane.NumChildren() - 1; };
     EXPECT_EQ(comments(), 2);
     BulletCommentView::Show(1);
     ASSERT_TRUE(game.RunUntil([&] { return comments() == 18; }, 8));
-    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::BulletCommentView); }, 40));
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen("BulletCommentView"); }, 40));
     EXPECT_EQ(comments(), 0);
 }
 
@@ -108,8 +109,8 @@ TEST_F(MainViewTest, TipsOfTheSameMomentAreShownInTurn) {
         EXPECT_EQ(shown(), tip);
         game.Run(1.1);
     }
-    EXPECT_TRUE(game.IsOpen(UIID::GuideTips_TopView)) << "the last one stays for its own time";
-    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::GuideTips_TopView); }, 4));
+    EXPECT_TRUE(game.IsOpen("GuideTips_TopView")) << "the last one stays for its own time";
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen("GuideTips_TopView"); }, 4));
 
     GuideTips_TopView::Show("a lesson", 60);
     game.Run(1);

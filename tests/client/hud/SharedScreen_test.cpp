@@ -83,7 +83,7 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
         game.Server().Url(), rooms.RoomID, end.string(), std::filesystem::read_symlink("/proc/self/exe").string());
     const std::future<int> partner = std::async(std::launch::async, [command] { return system(command.c_str()); });
     const Subscription ending([end] { WriteFile(end, ""); });
-    const auto opens = [&](int32_t view) { return PlayInRealTime(game, [&, view] { return game.IsOpen(view); }); };
+    const auto opens = [&](NamedView view) { return PlayInRealTime(game, [&, view] { return game.IsOpen(view); }); };
     ASSERT_TRUE(PlayInRealTime(game, [] { return IsInBattleStage() && ShownRun::IsFighting(); }));
 
     game.Tap("BtnExpression");
@@ -101,19 +101,19 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
 
     // A player who ignores the offer gets another one after the revival, and can still return later.
     const int32_t fodder = FodderController::Instance().GetCount(11);
-    ASSERT_TRUE(opens(UIID::RelaySelectionPopupView));
+    ASSERT_TRUE(opens("RelaySelectionPopupView"));
     EXPECT_TRUE(PlayInRealTime(
         game, [&] { return game.Text("ReadyCountdownView/text") == "12"; }, 10));
-    ASSERT_TRUE(opens(UIID::ReviveSelectionPopupView));
-    ASSERT_TRUE(opens(UIID::BattleOnlineOverlayView));
+    ASSERT_TRUE(opens("ReviveSelectionPopupView"));
+    ASSERT_TRUE(opens("BattleOnlineOverlayView"));
     game.Tap("BattleOnlineOverlayView/btnRevive");
-    ASSERT_TRUE(opens(UIID::RelaySelectionPopupView));
+    ASSERT_TRUE(opens("RelaySelectionPopupView"));
     game.Tap("BtnResurgence");
     EXPECT_TRUE(PlayInRealTime(
-        game, [&] { return !game.IsOpen(UIID::RelaySelectionPopupView); }, 10));
+        game, [&] { return !game.IsOpen("RelaySelectionPopupView"); }, 10));
     EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->RelayCount, 1);
     EXPECT_EQ(FodderController::Instance().GetCount(11), fodder - 1);
-    EXPECT_FALSE(game.IsOpen(UIID::BattleOnlineOverlayView));
+    EXPECT_FALSE(game.IsOpen("BattleOnlineOverlayView"));
     EXPECT_EQ(game.TakeExceptions(), std::vector<std::string>());
 
     RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, true);

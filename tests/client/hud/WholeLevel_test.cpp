@@ -3,15 +3,14 @@
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/RunEvents.h"
 #include "client/support/GameTest.h"
 #include "client/support/KeeperRun.h"
 #include "client/support/TouchPlayer.h"
 #include "client/ui/common/FGUIBase.h"
 #include "config/records/FloorDefine.h"
 #include "engine/shell/Settings.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/files/Folders.h"
 
@@ -22,8 +21,8 @@ namespace {
 
 class WholeLevelTest : public AdvancedTest {
 protected:
-    static constexpr int32_t RoomWindows[] = {UIID::HealRoomView, UIID::SelectiveRoomView, UIID::RelicChangeView,
-                                              UIID::RelayView,    UIID::WeaponEnhanceView, UIID::RelicRoomView};
+    static constexpr std::string_view RoomWindows[] = {"HealRoomView", "SelectiveRoomView", "RelicChangeView",
+                                              "RelayView",    "WeaponEnhanceView", "RelicRoomView"};
 
     static battle::RGPlayer& Me() { return *battle::RGDataManager::Instance().MyOwnPlayer(); }
     static bool IsOnLastFloor() {
@@ -32,7 +31,7 @@ protected:
         return room && room->Location().mainPathFloorIndex == 8;
     }
     std::optional<int32_t> OpenRoomWindow() const {
-        for (const int32_t view : RoomWindows)
+        for (const NamedView view : RoomWindows)
             if (game.IsOpen(view)) return view;
         return std::nullopt;
     }
@@ -42,20 +41,20 @@ protected:
         for (const std::string_view path : paths) {
             game.Tap(path);
             game.Run(0.3);
-            if (game.IsOpen(UIID::MessageBoxView)) Tap({"MessageBoxView/btnYes"});
+            if (game.IsOpen("MessageBoxView")) Tap({"MessageBoxView/btnYes"});
         }
     }
 
     // Makes one deal with the keeper and leaves.
-    void Trade(int32_t view) {
+    void Trade(NamedView view) {
         game.Run(1);
-        if (view == UIID::HealRoomView) Tap({game.Find("freeBtn") ? "freeBtn" : "buyButton"});
-        if (view == UIID::RelayView) Tap({"BtnResurgence"});
-        if (view == UIID::RelicRoomView) Tap({"showcaseList/1/buyButton"});
-        if (view == UIID::RelicChangeView)
+        if (view == NamedView("HealRoomView")) Tap({game.Find("freeBtn") ? "freeBtn" : "buyButton"});
+        if (view == NamedView("RelayView")) Tap({"BtnResurgence"});
+        if (view == NamedView("RelicRoomView")) Tap({"showcaseList/1/buyButton"});
+        if (view == NamedView("RelicChangeView"))
             Tap({"showcaseList/0", "RelicChooseView/list/0", "BtnChoose", "BtnBuy", "BtnGet"});
-        if (view == UIID::SelectiveRoomView) Tap({"BtnChoice0"});
-        if (view == UIID::WeaponEnhanceView) {
+        if (view == NamedView("SelectiveRoomView")) Tap({"BtnChoice0"});
+        if (view == NamedView("WeaponEnhanceView")) {
             if (game.Find("showcaseList/0/GetBtn"))
                 Tap({"showcaseList/0/GetBtn"});
             else
@@ -105,7 +104,7 @@ TEST_F(WholeLevelTest, TouchesAloneLeadThroughRoomsAndARevivalToTheScoreAndTheRe
         const std::optional<int32_t> view = OpenRoomWindow();
         if (!view) break;
         visited.insert(*view);
-        ASSERT_NO_FATAL_FAILURE(Trade(*view));
+        ASSERT_NO_FATAL_FAILURE(Trade(NamedView(*view)));
     }
     EXPECT_EQ(visited.size(), std::size(RoomWindows));
     applyRules();
@@ -117,16 +116,16 @@ TEST_F(WholeLevelTest, TouchesAloneLeadThroughRoomsAndARevivalToTheScoreAndTheRe
 
     ASSERT_TRUE(player.PlayUntil([&] {
         applyRules();
-        return game.IsOpen(UIID::RelaySelectionPopupView);
+        return game.IsOpen("RelaySelectionPopupView");
     }));
     Tap({"BtnAbandon", "BtnFodderRevive"});
     game.Settle();
     EXPECT_EQ(Me().RevivalCount, 1);
 
-    ASSERT_TRUE(player.PlayUntil([&] { return game.IsOpen(UIID::BattleResultView); }, 600));
+    ASSERT_TRUE(player.PlayUntil([&] { return game.IsOpen("BattleResultView"); }, 600));
     EXPECT_TRUE(game.Find("BattleResultView/txtSuccess"));
-    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView)->ContentPanel());
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ScoreBalanceView); }));
+    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView"))->ContentPanel());
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("ScoreBalanceView"); }));
     game.Run(3);
     EXPECT_TRUE(game.Text("ScoreBalanceView/txtFloorNum").ends_with("9/9"));
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));

@@ -7,6 +7,7 @@
 #include "battle/shell/GameSystemManager.h"
 #include "client/features/daily/idle/AfkController.h"
 #include "client/features/daily/idle/AfkEvent.h"
+#include "client/features/daily/idle/AfkEvents.h"
 #include "client/features/daily/idle/Production.h"
 #include "client/features/daily/idle/views/AfkEventViews.h"
 #include "client/features/daily/idle/views/AfkMainView.h"
@@ -20,11 +21,14 @@
 #include "config/Sample.h"
 #include "config/records/AfkProjectLevelDefine.h"
 #include "config/records/FodderDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "network/SandboxServer.h"
 #include "protocol/Types.h"
 
 namespace client {
+
+class AfkAccelerateView;
+class AfkTreasureInfoView;
+
 namespace {
 
 class IdleTest : public RunTest {
@@ -37,13 +41,13 @@ protected:
     void Open() {
         game.Tap("BtnAfk");
         game.Run(5);
-        ASSERT_TRUE(game.IsOpen(UIID::AfkMainView));
+        ASSERT_TRUE(game.IsOpen("AfkMainView"));
     }
     void CloseErrors() {
-        game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+        game.BackOutUntil([&] { return !game.IsOpen("MessageBoxView"); });
     }
     void CloseRewards() {
-        game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+        game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); });
     }
 };
 
@@ -59,7 +63,7 @@ TEST_F(IdleTest, ProductionFillsUpAndIsClaimed) {
         CloseErrors();
         ASSERT_FALSE(idle.Rewards().empty()) << away;
         game.Tap("BtnGainReward");
-        ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView)) << away;
+        ASSERT_TRUE(game.IsOpen("GeneralRewardView")) << away;
         CloseRewards();
         EXPECT_TRUE(idle.Rewards().empty());
         EXPECT_LT(idle.GainTimeDuration(), 60);
@@ -72,7 +76,7 @@ TEST_F(IdleTest, TheScreenOpensAfterARefusedRefresh) {
     game.RefuseNext("AfkRefresh");
     game.Tap("BtnAfk");
     CloseErrors();
-    EXPECT_TRUE(game.IsOpen(UIID::AfkMainView));
+    EXPECT_TRUE(game.IsOpen("AfkMainView"));
 }
 
 // A full store and a refused refresh must not make the client ask again and again.
@@ -99,7 +103,7 @@ TEST_F(IdleTest, AccelerationsAreFreeFirstAndLimited) {
     game.Tap("BtnAccelerate");
     const int32_t gems = TokenController::Instance().GetToken(config::Token::Gem);
     game.Tap("BtnAdAccelerate"); // the first one needs no advert
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems);
 
@@ -111,7 +115,7 @@ TEST_F(IdleTest, AccelerationsAreFreeFirstAndLimited) {
     EXPECT_EQ(idle.LeftTokenTimes(), times);
     for (int i = 0; i <= times; i++) {
         game.Tap("BtnTokenAccelerate");
-        EXPECT_EQ(game.IsOpen(UIID::GeneralRewardView), i < times);
+        EXPECT_EQ(game.IsOpen("GeneralRewardView"), i < times);
         CloseRewards();
     }
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems - 20 * times);
@@ -119,7 +123,7 @@ TEST_F(IdleTest, AccelerationsAreFreeFirstAndLimited) {
     // The offers change with the day.
     game.PassServerTime(86400);
     game.Run(2);
-    EXPECT_FALSE(game.IsOpen(UIID::AfkAccelerateView));
+    EXPECT_FALSE(game.IsOpen("AfkAccelerateView"));
     EXPECT_EQ(idle.LeftTokenTimes(), times);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -154,11 +158,11 @@ TEST_F(IdleTest, AnAdvertPaysEvenIfANewDayClosesTheWindow) {
     Open();
     game.Tap("BtnAccelerate");
     game.Tap("BtnAdAccelerate");
-    ASSERT_TRUE(game.IsOpen(UIID::AdvertisingView));
-    UIManager::Instance().Close(UIID::AfkAccelerateView);
+    ASSERT_TRUE(game.IsOpen("AdvertisingView"));
+    UIManager::Instance().Close<AfkAccelerateView>();
     game.Run(6);
     game.Tap("AdvertisingView/BtnClose");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     EXPECT_EQ(idle.LeftFreeTimes(), 0);
 }
 
@@ -210,7 +214,7 @@ TEST_F(IdleTest, ANewOutputTakesThePlaceOfOneThatEnds) {
     config::UseSampleBut(
         {{"AfkProjectLevel", "[" + row("1", buttons) + ", " + row("2", lavender) + ", " + row("3", lavender) + "]"}});
     idle.Refresh({.Projects = {{1, {.Lv = 1}}}});
-    UIManager::Instance().Show(UIID::AfkTreasureInfoView);
+    UIManager::Instance().Show<AfkTreasureInfoView>();
     game.Settle();
     const auto shown = [&] {
         std::string keys;
@@ -230,13 +234,13 @@ TEST_F(IdleTest, HeroesAreSentOutAndWokenUp) {
     const double rate = idle.GetAllTeamAddRate();
     game.Tap("ListSlot/1");
     game.Tap("ListHeroItems/0"); // the fight hero is in the first slot already
-    EXPECT_TRUE(game.IsOpen(UIID::AfkDispatchView));
+    EXPECT_TRUE(game.IsOpen("AfkDispatchView"));
     game.RefuseNext("AfkDispatch");
     game.Tap("ListHeroItems/1");
     CloseErrors();
     EXPECT_EQ(idle.GetAfkSlot(2)->HeroId(), 0);
     game.Tap("ListHeroItems/1");
-    EXPECT_FALSE(game.IsOpen(UIID::AfkDispatchView));
+    EXPECT_FALSE(game.IsOpen("AfkDispatchView"));
     EXPECT_EQ(idle.GetAfkSlot(2)->HeroId(), 2);
     EXPECT_GT(idle.GetAllTeamAddRate(), rate);
 
@@ -270,7 +274,7 @@ TEST_F(IdleTest, AWeekOfNapsAgreesWithTheServer) {
         game.Tap("BtnAccelerate");
         game.Tap("BtnAdAccelerate");
         CloseRewards();
-        game.BackOutUntil([&] { return !game.IsOpen(UIID::AfkAccelerateView); });
+        game.BackOutUntil([&] { return !game.IsOpen("AfkAccelerateView"); });
         game.Tap("BtnGainReward");
         CloseRewards();
         game.Tap("BtnCheckAfkIncome");
@@ -279,7 +283,7 @@ TEST_F(IdleTest, AWeekOfNapsAgreesWithTheServer) {
         game.Tap("UpgradeBtn"); // while the first one is still shown
         game.Run(4);
         game.PressBack();
-        ASSERT_TRUE(game.IsOpen(UIID::AfkMainView)) << day;
+        ASSERT_TRUE(game.IsOpen("AfkMainView")) << day;
         game.PassServerTime(day % 2 == 0 ? 86400 : 20 * 3600);
         game.Run(10);
         EXPECT_TRUE(idle.HasAnyFullReward()) << day;
@@ -306,7 +310,7 @@ TEST_F(IdleTest, AnErrandLeadsFromALightFightToAHardOne) {
         });
         ASSERT_FALSE(IsInBattleStage()) << runs.Describe();
         LeaveScore();
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AfkEventView); }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("AfkEventView"); }));
         game.Run(1);
     };
     AfkMainView::Show();
@@ -331,7 +335,7 @@ TEST_F(IdleTest, AnErrandLeadsFromALightFightToAHardOne) {
     ASSERT_NO_FATAL_FAILURE(fight("BtnEvent1_1"));
     EXPECT_EQ(event()->CurrentEventState(), AfkEventData::Success);
     game.Tap("AfkEventView/BtnClose");
-    EXPECT_FALSE(game.IsOpen(UIID::AfkEventView));
+    EXPECT_FALSE(game.IsOpen("AfkEventView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -354,7 +358,7 @@ TEST_F(IdleTest, AnInterruptedErrandBeginsAnew) {
         return false;
     });
     LeaveScore();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AfkEventView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("AfkEventView"); }));
     EXPECT_EQ(AfkEventController::Instance().Data()->CurrentEventState(), AfkEventData::StartHard);
 }
 
@@ -368,7 +372,7 @@ TEST_F(IdleTest, ANewErrandArrivesAfterRefusedRefreshes) {
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     InputDispacher::Quit();
     PlayToEnd();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AfkEventView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("AfkEventView"); }));
     game.Tap("BtnEvent2"); // gives up
     Answer(true);
     ASSERT_FALSE(events.HasAfkEvent());
@@ -377,7 +381,7 @@ TEST_F(IdleTest, ANewErrandArrivesAfterRefusedRefreshes) {
     game.PassServerTime(7 * 86400);
     CloseErrors();
     game.Tap("AfkEventView/BtnClose");
-    EXPECT_FALSE(game.IsOpen(UIID::AfkEventView));
+    EXPECT_FALSE(game.IsOpen("AfkEventView"));
     EXPECT_FALSE(events.HasAfkEvent());
     game.Command("refuse RefreshGameData Success");
     EXPECT_TRUE(events.HasAfkEvent());

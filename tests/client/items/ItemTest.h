@@ -5,7 +5,6 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/support/GameTest.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

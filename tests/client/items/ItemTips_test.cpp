@@ -2,6 +2,7 @@
 
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/items/stuff/ItemUtility.h"
+#include "client/presentation/NumericEvents.h"
 
 namespace client {
 namespace {

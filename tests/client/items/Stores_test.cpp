@@ -3,6 +3,8 @@
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/shop/wishes/WishController.h"
 #include "protocol/Types.h"
 

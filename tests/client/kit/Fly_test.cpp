@@ -2,6 +2,7 @@
 #include "client/features/hall/home/HallEntryListController.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/fly/FlyEffect.h"
+#include "client/features/items/fly/FlyEvents.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
 #include "client/features/items/fly/FlyTargets.h"
 #include "client/features/items/fly/FlyTokenShow.h"
@@ -13,7 +14,6 @@
 #include "client/ui/common/kit/EntryKnapsack.h"
 #include "config/records/FlyEffectDefine.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/ViewEventDef.h"
 #include "framework/time/TimeController.h"
 
 namespace client {

@@ -41,7 +41,7 @@ TEST_F(InRunTest, GainsWaitForTheHallAndJumpsAreRefused) {
     EXPECT_EQ(gold->Num(), Owned(Token::Gold));
 
     EXPECT_FALSE(UiJumper::Jump({.WndType = config::UIJumpWndType::PurchasedEnergyMain}));
-    EXPECT_FALSE(game.IsOpen(UIID::EnergyPurchaseWnd));
+    EXPECT_FALSE(game.IsOpen("EnergyPurchaseWnd"));
     run.Leave();
     EXPECT_FALSE(pending.Contains(GoodsType::Token, 1));
 }

@@ -1,11 +1,12 @@
 // Jump links: which are refused and with what tip, and where the others lead.
 #include "client/features/hall/help/views/HelpView.h"
+#include "client/features/hall/home/HallEvents.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/tokens/views/EnergyPurchaseWnd.h"
 #include "client/features/progress/jump/UiJumper.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "client/kit/KitTest.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/mvc/ViewCmd.h"
 
 namespace client {
@@ -35,7 +36,7 @@ TEST_F(LockedJumpTest, ALockedTargetTellsWhyAndClosesNothing) {
         EXPECT_TRUE(game.Shows(one.tip)) << game.Text("TipsView/txtTips");
         game.Run(5);
     }
-    EXPECT_TRUE(game.IsOpen(UIID::EnergyPurchaseWnd));
+    EXPECT_TRUE(game.IsOpen("EnergyPurchaseWnd"));
 }
 
 using JumpTest = KitTest;
@@ -54,8 +55,8 @@ TEST_F(JumpTest, AJumpClosesWhatCoversItsTarget) {
     EnergyPurchaseWnd::Show();
     HelpView::Show(config::HelpType::GameHelp);
     EXPECT_TRUE(UiJumper::Jump({.WndType = Wnd::PurchasedEnergyMain}));
-    EXPECT_TRUE(game.IsOpen(UIID::EnergyPurchaseWnd));
-    EXPECT_FALSE(game.IsOpen(UIID::HelpView));
+    EXPECT_TRUE(game.IsOpen("EnergyPurchaseWnd"));
+    EXPECT_FALSE(game.IsOpen("HelpView"));
 }
 
 TEST_F(JumpTest, ALinkToAPageOfTheHallLandsThereFromAnyOtherPage) {
@@ -73,7 +74,7 @@ TEST_F(JumpTest, ALinkToAPageOfTheHallLandsThereFromAnyOtherPage) {
         game.Run(0.3);
         EXPECT_TRUE(UiJumper::Jump(one.link));
         game.Run(2);
-        EXPECT_FALSE(game.IsOpen(UIID::EnergyPurchaseWnd));
+        EXPECT_FALSE(game.IsOpen("EnergyPurchaseWnd"));
         EXPECT_EQ(HallView::Current()->CurItem(), one.page);
     }
 }
@@ -84,25 +85,25 @@ TEST_F(JumpTest, LinksOpenARegionAndALevelOrRefillTheOpenOnes) {
         game.Run(2);
     };
     jump({.WndType = Wnd::RegionMain, .RegionID = 1});
-    EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
+    EXPECT_TRUE(game.IsOpen("RegionMainView"));
     for (const int32_t levelID : {3, 4}) {
         jump({.WndType = Wnd::LevelWnd, .LevelID = levelID});
-        ASSERT_TRUE(game.IsOpen(UIID::LevelWndView));
+        ASSERT_TRUE(game.IsOpen("LevelWndView"));
     }
     EXPECT_TRUE(game.Shows("Deep in the Feathers"));
     jump({.WndType = Wnd::RegionMain, .RegionID = 1});
-    EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
-    EXPECT_FALSE(game.IsOpen(UIID::LevelWndView));
+    EXPECT_TRUE(game.IsOpen("RegionMainView"));
+    EXPECT_FALSE(game.IsOpen("LevelWndView"));
 }
 
 TEST_F(JumpTest, AShopLinkSelectsTheShopAndThenItsPage) {
     std::string commands;
     OwnerScope scope;
-    scope.Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::ShopMainJumpTo), [&](const ViewCmd& cmd) {
-        commands += Format("label {0}, shop {1}, ", cmd.Arg<int32_t>(0), cmd.Arg<int32_t>(1));
+    scope.Add(EventDispatcher::Listen(UICMD::ShopMainJumpTo, [&](const ViewCmd& cmd) {
+        commands += Format("label {0}, shop {1}, ", cmd.Arg(UICMD::ShopMainJumpTo), cmd.Arg<1>(UICMD::ShopMainJumpTo));
     }));
-    scope.Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::SwitchToPage), [&](const ViewCmd& cmd) {
-        commands += Format("page {0}", static_cast<int32_t>(cmd.Arg<HallNavItem>(0)));
+    scope.Add(EventDispatcher::Listen(UICMD::SwitchToPage, [&](const ViewCmd& cmd) {
+        commands += Format("page {0}", static_cast<int32_t>(cmd.Arg(UICMD::SwitchToPage)));
     }));
     EXPECT_TRUE(UiJumper::Jump({.WndType = Wnd::ShopView, .ShopID = 3}));
     EXPECT_EQ(commands, "label 2, shop 3, page 0");

@@ -37,24 +37,24 @@ TEST_F(SmallPartsTest, HelpShowsOneTopicAtATimeOverABlurredScreen) {
     HelpView::Show(config::HelpType::GameHelp);
     game.Run(0.5);
     EXPECT_TRUE(game.Shows("Changing Heroes"));
-    const auto depth = [](int32_t view) {
+    const auto depth = [](NamedView view) {
         return ui::Root::Inst().GetChildIndex(UIManager::Instance().GetUI<FGUIBase>(view)->Win());
     };
-    EXPECT_EQ(depth(UIID::BlurEffectView), depth(UIID::HelpView) - 1);
+    EXPECT_EQ(depth("BlurEffectView"), depth("HelpView") - 1);
     game.Tap("ButtonClose");
-    EXPECT_FALSE(game.IsOpen(UIID::BlurEffectView));
+    EXPECT_FALSE(game.IsOpen("BlurEffectView"));
 
     HelpView::Show(config::HelpType::ForgeHelp);
     game.Run(0.5);
     EXPECT_TRUE(game.Shows("Mending"));
     EXPECT_FALSE(game.Shows("Once Asleep"));
     game.PressBack();
-    EXPECT_FALSE(game.IsOpen(UIID::HelpView));
+    EXPECT_FALSE(game.IsOpen("HelpView"));
 }
 
 TEST_F(SmallPartsTest, ATransitionDoesntStayInTheBlurredPicture) {
     const auto red = [] { // of the middle
-        const auto blur = UIManager::Instance().GetUI<FGUIBase>(UIID::BlurEffectView);
+        const auto blur = UIManager::Instance().GetUI<FGUIBase>(NamedView("BlurEffectView"));
         const Ref<Picture> still = blur->ContentPanel()->GetChild<ui::Loader>("BlurHold")->Picture().picture;
         return still->Row(still->Height() / 2)[still->Width() / 2].r;
     };
@@ -64,11 +64,11 @@ TEST_F(SmallPartsTest, ATransitionDoesntStayInTheBlurredPicture) {
     const auto uncovered = red();
     game.PressBack();
     TransitionView::Show(false, open);
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::HelpView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("HelpView"); }));
     game.Run(0.5);
     EXPECT_NEAR(red(), uncovered, 20); // something moves there
     TransitionView::Close();
-    ASSERT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::TransitionView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return !game.IsOpen("TransitionView"); }));
     EXPECT_NEAR(red(), uncovered, 20);
 }
 

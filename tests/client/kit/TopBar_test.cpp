@@ -2,16 +2,16 @@
 #include "client/features/items/topbar/views/TopBar.h"
 
 #include "client/features/items/fly/FlyEffect.h"
+#include "client/features/items/fly/FlyEvents.h"
 #include "client/features/items/fly/FlyTokenDataManager.h"
 #include "client/features/items/tokens/TokenModel.h"
 #include "client/features/items/tokens/views/EnergyPurchaseWnd.h"
+#include "client/features/items/topbar/TopBarEvents.h"
 #include "client/features/items/topbar/views/FodderTips.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/kit/KitTest.h"
 #include "client/ui/common/kit/ButtonPurchase.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/ViewEventDef.h"
 #include "framework/mvc/ModelManager.h"
 #include "framework/reddot/RPath.h"
 
@@ -74,7 +74,7 @@ TEST_F(TopBarTest, BarsFollowTheHoldingsAlsoAfterBeingUnboundAndShownAgain) {
         row->RefreshView(entries);
     }
     game.Tap(*Bar(*row, Token::Energy).m_btnAdd);
-    EXPECT_TRUE(game.IsOpen(UIID::EnergyPurchaseWnd));
+    EXPECT_TRUE(game.IsOpen("EnergyPurchaseWnd"));
 }
 
 TEST_F(TopBarTest, AFlightHoldsTheBarsBackAndThenCountsThemUp) {
@@ -155,7 +155,7 @@ TEST_F(EnergyWindowTest, EnergyIsBoughtRefusedAndSoldOut) {
     game.RefuseNext("PurchaseEnergy");
     game.Tap("BtnPay");
     EXPECT_EQ(Owned(Token::Gem), gems);
-    game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+    game.BackOutUntil([&] { return !game.IsOpen("MessageBoxView"); });
 
     for (const char* left : {"3 left today", "2 left today", "1 left today"}) {
         EXPECT_EQ(game.Text("TxtPurchaseEnergyTimes"), left);
@@ -163,7 +163,7 @@ TEST_F(EnergyWindowTest, EnergyIsBoughtRefusedAndSoldOut) {
     }
     game.Tap("BtnPay");
     EXPECT_EQ(game.RequestCount("PurchaseEnergy"), 4);
-    EXPECT_TRUE(game.IsOpen(UIID::TipsView));
+    EXPECT_TRUE(game.IsOpen("TipsView"));
     game.Run(4);
     EXPECT_EQ(game.Text("Topbar/txtNum"), Format("{0}/100", energy + 150));
     EXPECT_EQ(Owned(Token::Gem), gems - 60);
@@ -186,7 +186,7 @@ TEST_F(EnergyWindowTest, AnAdvertGivesEnergyAndTheNextOneWaitsForItsCountdown) {
     EnergyPurchaseWnd::Show();
     EXPECT_TRUE(game.RunUntil([&] { return game.Find("EnergyPurchaseWnd/TxtCD") != nullptr; }, 1));
     game.Tap("BtnADFree");
-    EXPECT_FALSE(game.IsOpen(UIID::AdvertisingView));
+    EXPECT_FALSE(game.IsOpen("AdvertisingView"));
     game.PassServerTime(TokenController::Instance().AdsBonusCDTime() + 1);
     game.Run(2);
     EXPECT_FALSE(game.Find("EnergyPurchaseWnd/TxtCD"));

@@ -7,7 +7,6 @@
 #include "client/session/SplitPackageManager.h"
 #include "client/support/GameTest.h"
 #include "client/ui/boot/ResDownloadView.h"
-#include "framework/mvc/UIID.h"
 #include "network/NetManager.h"
 #include "network/SandboxServer.h"
 #include "platform/assets/AssetPackage.h"
@@ -15,7 +14,7 @@
 namespace client {
 namespace {
 
-bool Reaches(TestGame& game, int32_t view) {
+bool Reaches(TestGame& game, NamedView view) {
     return game.RunUntil([&] { return game.IsOpen(view); });
 }
 
@@ -30,13 +29,13 @@ TEST(Notices, TheTermsHoldTheStartUntilThePlayerAgrees) {
     const Subscription terms = SwitchedOn(ARPGBasicConfig::Instance().EnableExplainView);
     game.Command(R"(entry {"legal": {"title": "{\"chs\": \"睡前须知\"}", "content": "not json"}})");
     Restart();
-    ASSERT_TRUE(Reaches(game, UIID::ExplainView));
+    ASSERT_TRUE(Reaches(game, "ExplainView"));
     EXPECT_TRUE(game.Shows("睡前须知"));
     game.PressBack();
     game.Run(5);
-    EXPECT_FALSE(game.IsOpen(UIID::LoginView));
+    EXPECT_FALSE(game.IsOpen("LoginView"));
     game.Tap("ExplainView/yesBtn");
-    EXPECT_TRUE(Reaches(game, UIID::LoginView));
+    EXPECT_TRUE(Reaches(game, "LoginView"));
     EXPECT_FALSE(Prefs::Data().IsFirstOpenGame);
 }
 
@@ -44,14 +43,14 @@ TEST(Notices, AnnouncementsCanBeReadAndClosedDuringMaintenance) {
     TestGame game(TestAccount::None);
     game.Command(R"(entry {"maintain": {"content": "{}", "endTime": "4102444800"}})");
     Restart();
-    ASSERT_TRUE(Reaches(game, UIID::MaintenanceAnnouncer));
+    ASSERT_TRUE(Reaches(game, "MaintenanceAnnouncer"));
     game.Tap("MaintenanceAnnouncer/BtnAnnounce");
-    ASSERT_TRUE(Reaches(game, UIID::AnnouncerView));
+    ASSERT_TRUE(Reaches(game, "AnnouncerView"));
     game.Tap("AnnouncerView/ButtonClose");
     game.Command("entry {}");
     game.Tap("MaintenanceAnnouncer/BtnTryLogin1");
-    EXPECT_TRUE(Reaches(game, UIID::LoginView));
-    EXPECT_FALSE(game.IsOpen(UIID::MaintenanceAnnouncer));
+    EXPECT_TRUE(Reaches(game, "LoginView"));
+    EXPECT_FALSE(game.IsOpen("MaintenanceAnnouncer"));
 }
 
 TEST(Downloads, TheSecondGroupFailsOnceAndIsCompletedAfterTheRestart) {
@@ -71,19 +70,19 @@ TEST(Downloads, TheSecondGroupFailsOnceAndIsCompletedAfterTheRestart) {
     const Task<bool> host = AssetPackage::Default().Initialize(AssetPlayMode::Host);
 
     const auto isDone = [] { return SplitPackageManager::Instance().State().IsDone; };
-    ASSERT_TRUE(Reaches(game, UIID::PreMessageBoxView)); // the file isn't there yet
-    ASSERT_TRUE(Reaches(game, UIID::LoginView));
+    ASSERT_TRUE(Reaches(game, "PreMessageBoxView")); // the file isn't there yet
+    ASSERT_TRUE(Reaches(game, "LoginView"));
     EXPECT_FALSE(isDone());
     put(Sha256(file), file);
     game.Tap("PreMessageBoxView/btnOnlyYes");
     ASSERT_TRUE(game.RunUntil(isDone));
-    ASSERT_TRUE(Reaches(game, UIID::AnnouncerView));
+    ASSERT_TRUE(Reaches(game, "AnnouncerView"));
     game.Tap("AnnouncerView/ButtonClose");
     EXPECT_EQ(game.Find("LoginView/BtnDownload"), nullptr);
     ResDownloadView::Show();
     EXPECT_TRUE(game.Shows("100%"));
     game.Tap("ResDownloadView/BtnConfirm");
-    EXPECT_FALSE(game.IsOpen(UIID::ResDownloadView));
+    EXPECT_FALSE(game.IsOpen("ResDownloadView"));
 }
 
 } // namespace

@@ -13,13 +13,12 @@
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/BundleResLoader.h"
 #include "client/session/NetworkRequestDelegator.h"
+#include "client/session/SessionEvents.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/kit/MessageBox.h"
 #include "client/utility/Utility.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeController.h"
 #include "network/SandboxServer.h"
 #include "platform/assets/AssetPackage.h"
@@ -37,10 +36,15 @@
 #include <fstream>
 
 namespace client {
+
+class AnnouncerView;
+class HallView;
+class LoadingView;
+
 namespace {
 
 ui::Login::UI_LoginMain* Login() {
-    return Pane<ui::Login::UI_LoginMain>(UIID::LoginView);
+    return Pane<ui::Login::UI_LoginMain>("LoginView");
 }
 template <class T>
 bool IsIn() {
@@ -54,14 +58,13 @@ struct LoginTest : testing::Test {
     }
 
     bool ReachLogin() {
-        if (!client.RunUntil([] { return Login() && UIManager::Instance().GetUI(UIID::AnnouncerView); })) return false;
-        UIManager::Instance().Close(UIID::AnnouncerView);
+        if (!client.RunUntil([] { return Login() && UIManager::Instance().IsOpen<AnnouncerView>(); })) return false;
+        UIManager::Instance().Close<AnnouncerView>();
         return true;
     }
     bool ReachHall() {
         return client.RunUntil([] {
-            return UIManager::Instance().UIIsShowingByID(UIID::HallView) &&
-                   !UIManager::Instance().UIIsShowingByID(UIID::LoadingView);
+            return UIManager::Instance().IsShowing<HallView>() && !UIManager::Instance().IsShowing<LoadingView>();
         });
     }
 
@@ -82,7 +85,7 @@ TEST_F(LoginTest, FromTheSplashToTheHallOutAndInAgain) {
     EXPECT_EQ(Login()->m_TxtServerName->Text(), "枕头底下"); // the newest
     EXPECT_TRUE(Client::Tap(*Login()->m_BtnCheckoutServerEntry));
     client.Run(0.1);
-    const auto servers = [] { return Pane<ui::Login::UI_ServersSelectView>(UIID::ServersSelectView); };
+    const auto servers = [] { return Pane<ui::Login::UI_ServersSelectView>("ServersSelectView"); };
     ASSERT_TRUE(servers() && servers()->m_ListAllServers->NumItems() == 2);
     ui::List& all = *servers()->m_ListAllServers->Children()[1]->As<ui::Login::UI_ComServerCategory>()->m_ListServers;
     EXPECT_EQ(RowsOf(all), "诺德福德 枕头底下 ");
@@ -172,7 +175,7 @@ TEST_F(LoginTest, ATapTriesThePublishersLoginAgain) {
     std::ofstream(left) << "x";
     EXPECT_TRUE(Client::Tap(*Login()->m_BtnClearArchive));
     client.Run(0.1);
-    const auto* ask = Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView);
+    const auto* ask = Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView");
     ASSERT_TRUE(ask);
     EXPECT_TRUE(Client::Tap(*ask->m_MessageBox->m_BtnCom->m_btnYes));
     EXPECT_FALSE(std::filesystem::exists(left));
@@ -277,7 +280,7 @@ TEST_F(LoginTest, ABrokenReleaseIsNotTakenOver) {
 // The player can go on after every refusal and every missing reply.
 TEST_F(LoginTest, RefusalsAndMaintenance) {
     server.Command(R"(entry {"maintain": {"content": "{\"chs\": \"扫地到 @@UTC\"}", "endTime": "4102444800"}})");
-    const auto maintenance = [] { return Pane<ui::PreLoad::UI_MaintenanceAnnouncer>(UIID::MaintenanceAnnouncer); };
+    const auto maintenance = [] { return Pane<ui::PreLoad::UI_MaintenanceAnnouncer>("MaintenanceAnnouncer"); };
     ASSERT_TRUE(client.RunUntil([&] { return maintenance() != nullptr; }));
     EXPECT_TRUE(maintenance()->m_ComContent->m_T->Text().starts_with("扫地到 UTC"));
     EXPECT_EQ(maintenance()->m_CtrlState->SelectedIndex(), 1);
@@ -292,11 +295,11 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     const std::string user = UserUtility::GetDefaultUserId();
     server.Command("ban " + user + R"( {"banTime": "-1"})");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton)); // refused; the reason is only known after a restart
-    const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView); };
+    const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView"); };
     ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
     EXPECT_TRUE(question()->m_MessageBox->m_txtContent->Text().starts_with("连不上服务器（g_"));
     EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
-    const auto ban = [] { return Pane<ui::PreLoad::UI_Blacklist>(UIID::BlacklistView); };
+    const auto ban = [] { return Pane<ui::PreLoad::UI_Blacklist>("BlacklistView"); };
     ASSERT_TRUE(client.RunUntil([&] { return ban() != nullptr; }));
     EXPECT_EQ(ban()->m_ComContent->m_T->Text(), "账号已被永久封禁");
     // An appeal that is lost or refused can be repeated.
@@ -344,7 +347,7 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     ASSERT_TRUE(ReachLogin());
     server.Kill();
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
-    const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView); };
+    const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView"); };
     ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
     EXPECT_EQ(question()->m_MessageBox->m_txtContent->Text(), "连不上服务器（e_connectFailure）");
     server.Start();

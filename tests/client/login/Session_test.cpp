@@ -11,7 +11,6 @@
 #include "client/utility/Utility.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/Token.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 #include "network/SandboxServer.h"
@@ -19,6 +18,9 @@
 #include "protocol/Entry.h"
 
 namespace client {
+
+class MessageBoxView;
+
 namespace {
 
 TEST(Session, AnotherAppVersionStopsAtTheUpdateNotice) {
@@ -26,13 +28,13 @@ TEST(Session, AnotherAppVersionStopsAtTheUpdateNotice) {
     game.Command(R"(entry {"version": {"appVersion": "99.0.0", "appUrl": "ftp:app",)"
                  R"( "appUpdateContent": "{\"chs\": \"新被子\"}"}})");
     Restart();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ForceUpdateAnnouncer); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("ForceUpdateAnnouncer"); }));
     EXPECT_TRUE(game.Shows("新被子"));
     game.Tap("ForceUpdateAnnouncer/BtnList/0");
     EXPECT_TRUE(game.HasLogged("不是一个有效的链接: ftp:app"));
     game.PressBack();
     game.Run(10);
-    EXPECT_TRUE(game.IsOpen(UIID::ForceUpdateAnnouncer));
+    EXPECT_TRUE(game.IsOpen("ForceUpdateAnnouncer"));
     EXPECT_FALSE(IsInLoginStage());
 }
 
@@ -42,8 +44,8 @@ TEST(Session, TheServerThatTheLoginScreenShowsIsEntered) {
     PlayerController& player = PlayerController::Instance();
     const auto refused = player.RequestLoginPlayer(99);
     ASSERT_TRUE(game.RunUntil([&] { return refused.IsDone(); }));
-    UIManager::Instance().Close(UIID::MessageBoxView);
-    UIManager::Instance().Close(UIID::LoginView);
+    UIManager::Instance().Close<MessageBoxView>();
+    UIManager::Instance().Close<LoginView>();
     LoginView::Show({}, {});
     game.Settle();
     game.Tap("LoginView/StartButton");
@@ -83,10 +85,10 @@ TEST_F(SessionTest, AMinorIsWarnedAndLoggedOutAtNine) {
     game.PassServerTime(DateTimeWithZone(now.Year(), now.Month(), now.Day(), 20, 54).Timestamp() - now.Timestamp());
     PlayerController::Instance().KidLimit.RegisterKidGameLimit();
     game.Run(2);
-    EXPECT_FALSE(game.IsOpen(UIID::MessageBoxView));
+    EXPECT_FALSE(game.IsOpen("MessageBoxView"));
     for (int minutesLeft = 5; minutesLeft >= 1; minutesLeft--) {
         game.PassServerTime(60);
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::MessageBoxView); }, 3)) << minutesLeft;
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("MessageBoxView"); }, 3)) << minutesLeft;
         EXPECT_TRUE(game.Shows(std::to_string(minutesLeft)));
         game.Tap("btnOnlyYes");
         EXPECT_TRUE(IsInHallStage());
@@ -108,7 +110,7 @@ TEST_F(SessionTest, NothingOfOnePlayerReachesTheNext) {
     game.Command("give $player Token 1 777777");
     PlayerController::Instance().AddProcessingSku("coins", 1);
     PlayerController::Instance().ReqLogout();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("AnnouncerView"); }));
     game.Tap("AnnouncerView/ButtonClose");
     game.Tap("BtnCheckoutServerEntry");
     game.Tap(PlayerController::Instance().CurrentLogicServerID() == 1 ? "ListAllServers/1/ListServers/1"

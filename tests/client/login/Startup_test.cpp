@@ -8,6 +8,7 @@
 #include "client/services/LoadMessage.h"
 #include "client/support/Client.h"
 #include "client/support/Panes.h"
+#include "client/ui/boot/BootEvents.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/FGUIHelper.h"
@@ -15,10 +16,9 @@
 #include "client/ui/common/kit/MessageBox.h"
 #include "config/DataTableManager.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/LaunchEventDef.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UIID.h"
 #include "network/NetManager.h"
+#include "network/NetworkEvents.h"
 #include "platform/files/Folders.h"
 #include "platform/input/Devices.h"
 
@@ -146,7 +146,7 @@ TEST(Startup, BeginsAnewWithoutTheQuestionsOfBefore) {
     MessageBoxView::DirectShowWnd({.content = "before"});
     Restart();
     MessageBoxView::DirectShowWnd({.content = "after"});
-    EXPECT_EQ(Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView)->m_MessageBox->m_txtContent->Text(), "after");
+    EXPECT_EQ(Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView")->m_MessageBox->m_txtContent->Text(), "after");
     MessageBoxView::CloseAndClear();
 }
 
@@ -157,34 +157,34 @@ TEST(Startup, TellsOfTheNetwork) {
     std::string calls;
     PlatformUtil::Instance().SetHost(std::make_unique<TestHost>(calls, 0));
     client.Run(1);
-    const auto isShown = [](int32_t view) { return UIManager::Instance().UIIsShowingByID(view); };
+    const auto isShown = [](NamedView view) { return UIManager::Instance().UIIsShowingByID(view); };
     network::NetManager::OnWaiting("UpgradeHero#17");
     network::NetManager::OnWaiting("http://127.0.0.1/login");
     network::NetManager::OnWaitingDone("UpgradeHero#17");
-    EXPECT_TRUE(isShown(UIID::WaitingMaskView));
+    EXPECT_TRUE(isShown("WaitingMaskView"));
     network::NetManager::OnWaitingDone("http://127.0.0.1/login");
-    EXPECT_FALSE(isShown(UIID::WaitingMaskView));
+    EXPECT_FALSE(isShown("WaitingMaskView"));
 
     const auto connecting = [] { EventDispatcher::TriggerEvent(LaunchEventDef::GatewayTcpConnecting, ""); };
     for (int i = 0; i < 3; i++) connecting();
-    EXPECT_FALSE(isShown(UIID::ConnectTipsView)); // the login tells of the first connection
+    EXPECT_FALSE(isShown("ConnectTipsView")); // the login tells of the first connection
     EventDispatcher::TriggerEvent(LaunchEventDef::GatewayTcpConnected, "");
     connecting();
-    EXPECT_FALSE(isShown(UIID::ConnectTipsView));
+    EXPECT_FALSE(isShown("ConnectTipsView"));
     connecting();
-    EXPECT_TRUE(isShown(UIID::ConnectTipsView));
+    EXPECT_TRUE(isShown("ConnectTipsView"));
 
     network::NetManager::Start("session", {}); // there is no gateway
     network::NetManager::Call<protocol::MessageID::UpgradeHero>({.Id = 3}, {});
     client.Run(2);
-    EXPECT_TRUE(isShown(UIID::WaitingMaskView));
+    EXPECT_TRUE(isShown("WaitingMaskView"));
     client.Run(18);
-    EXPECT_FALSE(isShown(UIID::ConnectTipsView));
-    const auto* box = Pane<ui::General::UI_MessageBoxWnd>(UIID::MessageBoxView);
+    EXPECT_FALSE(isShown("ConnectTipsView"));
+    const auto* box = Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView");
     ASSERT_TRUE(box);
     EXPECT_EQ(box->m_MessageBox->m_txtContent->Text(), "连不上。可能大家都睡了。");
     network::NetManager::Stop();
-    EXPECT_FALSE(isShown(UIID::WaitingMaskView));
+    EXPECT_FALSE(isShown("WaitingMaskView"));
 }
 
 TEST(Startup, TriesTheSdkFourTimesAndAgainWhenThePlayerAsks) {

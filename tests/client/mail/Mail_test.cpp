@@ -9,7 +9,6 @@
 #include "client/services/Prefs.h"
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeController.h"
@@ -60,8 +59,8 @@ TEST_F(MailTest, IsReadClaimedOnceAndDeleted) {
     game.Tap("MailInfoView/GetButton");
     EXPECT_EQ(Owned(), before + 10);
     EXPECT_EQ(MailController::Instance().GetMailCount(&MailData::IsReceived), 1);
-    ASSERT_TRUE(game.BackOutUntil(
-        [&] { return game.Find("MailMainView/deleteReadButton") && !game.IsOpen(UIID::MailInfoView); }));
+    ASSERT_TRUE(
+        game.BackOutUntil([&] { return game.Find("MailMainView/deleteReadButton") && !game.IsOpen("MailInfoView"); }));
     EXPECT_FALSE(game.Find("oneKeyGetButton")->IsEnabled());
     game.Tap("MailMainView/deleteReadButton");
     EXPECT_EQ(MailController::Instance().GetMailCount(), 0);
@@ -104,7 +103,7 @@ TEST_F(MailTest, EachKindIsReadAndClaimedThroughTheWindow) {
         EXPECT_EQ(game.Text("MailInfoView/MailTitle") + "|" + game.Text("MailInfoView/MailInfo/MailInfo"), texts);
         game.Tap("MailInfoView/GetButton");
         EXPECT_EQ(Owned(), before + 5);
-        ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); }));
+        ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); }));
         EXPECT_FALSE(game.Find("MailInfoView/GetButton")->IsEnabled());
         game.Tap("MailInfoView/DeleteButton");
         EXPECT_EQ(MailController::Instance().GetMailCount(), 0);
@@ -158,7 +157,7 @@ TEST_F(MailTest, AFullBagIsExplainedAndLeavesTheMail) {
     game.Tap("MailMainView/oneKeyGetButton"); // the other one only
     EXPECT_EQ(game.RequestCount("ActionMail"), requests + 1);
     EXPECT_EQ(Owned(), before + 10);
-    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); }));
     game.Tap("MailMainView/list/0");
     game.Tap("MailInfoView/GetButton");
     game.Run(0.3);
@@ -177,7 +176,7 @@ TEST_F(MailTest, ClaimAllTakesWhatCanBeClaimed) {
     game.Tap("oneKeyGetButton");
     EXPECT_EQ(game.RequestCount("ActionMail"), requests + 1);
     EXPECT_EQ(Owned(), before + 22);
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -216,9 +215,9 @@ TEST_F(MailTest, AnOpenMailThatIsTakenBackCloses) {
     const std::string id = Send({.StuffList = {Fodders(5)}});
     game.Tap("BtnMail");
     game.Tap("MailMainView/list/0");
-    ASSERT_EQ(UIManager::Instance().GetUI<MailInfoView>(UIID::MailInfoView)->Mail()->ID, id);
+    ASSERT_EQ(UIManager::Instance().GetUI<MailInfoView>()->Mail()->ID, id);
     game.Command(Format(R"(push $player WithdrawMail {{"id": ["{0}"]}})", id));
-    EXPECT_FALSE(game.IsOpen(UIID::MailInfoView));
+    EXPECT_FALSE(game.IsOpen("MailInfoView"));
     EXPECT_EQ(MailController::Instance().GetActiveMailList(false).size(), 1u);
 }
 

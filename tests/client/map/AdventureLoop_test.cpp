@@ -5,7 +5,6 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -22,11 +21,11 @@ TEST_F(AdventureLoopTest, ALevelIsStartedByTapsAndLeadsBackToTheMap) {
     runs.Play();
     ASSERT_FALSE(IsInBattleStage()) << runs.Describe();
     ASSERT_TRUE(game.BackOutUntil([] { return !IsInBattleBalanceStage(); }));
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::RegionMainView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("RegionMainView"); }));
     game.Run(4);
-    EXPECT_FALSE(game.IsOpen(UIID::QuestGuideView) || game.IsOpen(UIID::NewFeatureUnlockMain)); // they wait for the hall
+    EXPECT_FALSE(game.IsOpen("QuestGuideView") || game.IsOpen("NewFeatureUnlockMain")); // they wait for the hall
     ASSERT_TRUE(game.BackOutUntil([&] { return !game.Find("RegionMainView/mask"); }));
-    ASSERT_TRUE(game.IsOpen(UIID::RegionMainView));
+    ASSERT_TRUE(game.IsOpen("RegionMainView"));
 
     const int32_t stars = AdventureController::Instance().GetLevelDpCollection(1).Collected;
     EXPECT_EQ(game.Text("TxtRegionDPProcess"), Format("{0}/6", stars));
@@ -40,11 +39,11 @@ TEST_F(AdventureLoopTest, ALockedRegionCanBeLookedAtButNotEntered) {
     EXPECT_TRUE(game.Find("regionList/1/lockTips1"));
     EXPECT_EQ(RegionController::Instance().SelectedRegionID(), 1);
     game.Tap("btnExplore");
-    EXPECT_FALSE(game.IsOpen(UIID::RegionMainView));
+    EXPECT_FALSE(game.IsOpen("RegionMainView"));
     game.Tap("previousBtn");
     game.Run(1);
     game.Tap("btnExplore");
-    EXPECT_TRUE(game.IsOpen(UIID::RegionMainView));
+    EXPECT_TRUE(game.IsOpen("RegionMainView"));
 }
 
 TEST_F(AdventureLoopTest, APassedLevelOpensTheNextRegionAndItsLevelIsShownOpening) {
@@ -60,10 +59,10 @@ TEST_F(AdventureLoopTest, APassedLevelOpensTheNextRegionAndItsLevelIsShownOpenin
     EXPECT_FALSE(game.Find("regionList/1/lock"));
     game.Tap("btnExplore");
     EXPECT_TRUE(game.Find("ListLevelItems/0/lock"));
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CardRelicUnlockShowView); }, 5));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("CardRelicUnlockShowView"); }, 5));
     game.PressBack();
     game.Tap("ListLevelItems/0");
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LevelWndView); }, 2));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("LevelWndView"); }, 2));
 }
 
 class RegionUnlockTest : public GameTest {
@@ -76,8 +75,8 @@ TEST_F(RegionUnlockTest, ANewRegionIsAnnouncedOnceAndTheMapTurnsToIt) {
     RegionController::Instance().SetSelectedRegionID(1);
     RegionMainView::Show(1); // closing it gives the pop-ups their turn
     game.Settle();
-    const auto isAnnounced = [&] { return game.IsOpen(UIID::RegionUnlockView); };
-    const auto isHallOnTop = [] { return UIManager::Instance().PeekUI()->ID == UIID::HallView; };
+    const auto isAnnounced = [&] { return game.IsOpen("RegionUnlockView"); };
+    const auto isHallOnTop = [] { return UIManager::Instance().PeekUI()->ID == NamedView("HallView"); };
     for (int i = 0; i < 60 && !isAnnounced(); i++) {
         game.BackOutUntil([&] { return isAnnounced() || isHallOnTop(); });
         game.Run(1);

@@ -5,10 +5,9 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/session/SessionEvents.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 namespace {
@@ -23,7 +22,7 @@ TEST_F(PartyWindowsTest, OnlyAPlainNumberIsSentAsARoom) {
         game.Tap("btnJoin");
     }
     EXPECT_EQ(game.RequestCount("JoinMultiBattle"), 1);
-    EXPECT_TRUE(game.IsOpen(UIID::MultiFightWaitingView)); // there is no such room
+    EXPECT_TRUE(game.IsOpen("MultiFightWaitingView")); // there is no such room
 }
 
 TEST_F(PartyWindowsTest, ACancelledMatchNeverSucceeds) {

@@ -7,7 +7,6 @@
 #include "client/features/heroes/collection/CardRelicController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -18,12 +17,12 @@ protected:
     void Open(RegionMainView::LevelIDs newLevels = {}) {
         RegionMainView::Show(1, std::move(newLevels));
         game.Settle();
-        ASSERT_TRUE(game.IsOpen(UIID::RegionMainView));
+        ASSERT_TRUE(game.IsOpen("RegionMainView"));
     }
     bool TakesInputSoon() {
         return game.RunUntil([&] { return !game.Find("RegionMainView/mask"); }, 5);
     }
-    bool OpensSoon(int32_t view) {
+    bool OpensSoon(NamedView view) {
         return game.RunUntil([&] { return game.IsOpen(view); }, 5);
     }
 };
@@ -33,14 +32,14 @@ TEST_F(RegionMapTest, OpensAndTakesInputAfterARefusedSync) {
     Open();
     EXPECT_TRUE(TakesInputSoon());
     game.PressBack();
-    EXPECT_FALSE(game.IsOpen(UIID::RegionMainView));
+    EXPECT_FALSE(game.IsOpen("RegionMainView"));
 }
 
 TEST_F(RegionMapTest, TakesInputWhenTheNewLevelAndTheFoughtLevelAreOfAnotherDifficulty) {
     AdventureController& adventure = AdventureController::Instance();
     Open();
     const std::string stars = game.Text("TxtRegionDPProcess");
-    UIManager::Instance().Close(UIID::RegionMainView);
+    UIManager::Instance().Close<RegionMainView>();
 
     adventure.RecordChallengeLevelID = 11;
     adventure.CurrentChallengeLevelDpNum = 2;
@@ -55,9 +54,9 @@ TEST_F(RegionMapTest, ShowsTheNewLevelThenTheCardsAndSurvivesTheirWindowBeingClo
     Open({2});
     EXPECT_TRUE(game.Find("ListLevelItems/1/lock"));
     game.PressBack();
-    ASSERT_TRUE(OpensSoon(UIID::CardRelicUnlockShowView));
+    ASSERT_TRUE(OpensSoon("CardRelicUnlockShowView"));
     EXPECT_FALSE(game.Find("ListLevelItems/1/lock"));
-    UIManager::Instance().CloseAllUIAboveUI(UIID::RegionMainView);
+    UIManager::Instance().CloseAllUIAboveUI<RegionMainView>();
     EXPECT_TRUE(TakesInputSoon());
 }
 
@@ -69,14 +68,14 @@ TEST_F(RegionMapTest, StarsFlyInAndOnlyGrantedRewardsAreShown) {
     game.RefuseNext("RewardQuest");
     Open();
     EXPECT_TRUE(TakesInputSoon());
-    EXPECT_FALSE(game.IsOpen(UIID::RewardView));
-    UIManager::Instance().Close(UIID::RegionMainView);
+    EXPECT_FALSE(game.IsOpen("RewardView"));
+    UIManager::Instance().Close<RegionMainView>();
 
     AdventureController::Instance().RecordChallengeLevelID = 1;
     AdventureController::Instance().CurrentChallengeLevelDpNum = 2;
     Open();
     EXPECT_EQ(game.Text("TxtRegionDPProcess"), "0/6");
-    ASSERT_TRUE(OpensSoon(UIID::RewardView));
+    ASSERT_TRUE(OpensSoon("RewardView"));
     EXPECT_EQ(game.Text("TxtRegionDPProcess"), "2/6");
     for (const char* stars : {"2", "4"}) {
         game.Run(1);
@@ -95,7 +94,7 @@ TEST_F(RegionMapTest, AStarBoxThatWasRefusedIsClaimedWithATap) {
     game.RefuseNext("RewardQuest");
     Open();
     ASSERT_TRUE(TakesInputSoon());
-    EXPECT_FALSE(game.IsOpen(UIID::RewardView));
+    EXPECT_FALSE(game.IsOpen("RewardView"));
     const auto state = [&] {
         return game.Find("ListRegionDiffReward/0")->AsComponent()->GetController("CtrlState")->SelectedIndex();
     };
@@ -104,8 +103,8 @@ TEST_F(RegionMapTest, AStarBoxThatWasRefusedIsClaimedWithATap) {
     game.Tap("ListRegionDiffReward/0");
     EXPECT_EQ(state(), 1);
     game.Tap("ListRegionDiffReward/0");
-    ASSERT_TRUE(OpensSoon(UIID::RewardView));
-    game.BackOutUntil([&] { return !game.IsOpen(UIID::RewardView); });
+    ASSERT_TRUE(OpensSoon("RewardView"));
+    game.BackOutUntil([&] { return !game.IsOpen("RewardView"); });
     game.Run(1);
     EXPECT_EQ(state(), 2) << "claimed";
     game.ReturnToHall();
@@ -119,7 +118,7 @@ TEST_F(RegionMapTest, ARefusedStartLeavesTheWindowUsableAndTheNextRunForOnePlaye
     AdventureController::Instance().RequestStartFight(2);
     game.Settle();
     EXPECT_FALSE(AdventureController::Instance().IsMultiPlayers);
-    game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+    game.BackOutUntil([&] { return !game.IsOpen("MessageBoxView"); });
     game.Tap("BtnFight1_1");
     EXPECT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
 }
@@ -179,9 +178,9 @@ TEST_F(LevelWindowTest, TheChapterSelectorOpensOnTheCurrentChapterAndSelectsAnot
     ChapterSelectorView::Show(346);
     EXPECT_TRUE(game.Find("ListChapter/2/go"));
     game.Tap("ListChapter/1/BtnDiffculty1"); // stays here
-    EXPECT_TRUE(game.IsOpen(UIID::ChapterSelectorView));
+    EXPECT_TRUE(game.IsOpen("ChapterSelectorView"));
     game.Tap("ListChapter/1");
-    EXPECT_FALSE(game.IsOpen(UIID::ChapterSelectorView));
+    EXPECT_FALSE(game.IsOpen("ChapterSelectorView"));
     EXPECT_EQ(RegionController::Instance().SelectedChapterDifficulty()->ID, 2);
 }
 

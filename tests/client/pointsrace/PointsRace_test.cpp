@@ -36,15 +36,15 @@ protected:
         game.Settle();
     }
     void CloseErrors() {
-        game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+        game.BackOutUntil([&] { return !game.IsOpen("MessageBoxView"); });
     }
     void TapThroughShow() {
-        ASSERT_TRUE(game.IsOpen(UIID::SeasonClearShowView));
+        ASSERT_TRUE(game.IsOpen("SeasonClearShowView"));
         for (int taps = 0; taps < 2; taps++) {
             game.Run(1.5);
             game.Tap("SeasonClearShowView/CloseTab");
         }
-        EXPECT_FALSE(game.IsOpen(UIID::SeasonClearShowView));
+        EXPECT_FALSE(game.IsOpen("SeasonClearShowView"));
     }
 };
 
@@ -66,7 +66,7 @@ TEST_F(PointsRaceTest, ARoundPaysCoinsAndThenTrophies) {
     Open("race $player 4800", Day);
     // Thursday, 6:13: Wednesday's coins wait, and the race goes on.
     game.Tap("BtnDailyReward");
-    ASSERT_TRUE(game.IsOpen(UIID::DailyClearMainView));
+    ASSERT_TRUE(game.IsOpen("DailyClearMainView"));
     const int32_t coins = TokenController::Instance().GetToken(config::Token::CompeteCoin);
     game.RefuseNext("ReqGetCompetitionDailyReward");
     game.Tap("BtnReceive");
@@ -76,7 +76,7 @@ TEST_F(PointsRaceTest, ARoundPaysCoinsAndThenTrophies) {
     EXPECT_GT(promised, 0);
     game.Tap("BtnReceive");
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::CompeteCoin), coins + promised);
-    game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+    game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); });
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -90,13 +90,13 @@ TEST_F(PointsRaceTest, TheEndOfARoundPromotesAndDemotes) {
     for (const auto& [command, after, page] : {Case{"race $player 9999 199", config::GroupType::Bronze, 1},
                                                Case{"race $player 1 201", config::GroupType::Nova, 2}}) {
         Open(command, 2 * Day);
-        ASSERT_TRUE(game.IsOpen(UIID::SeasonClearMainView));
+        ASSERT_TRUE(game.IsOpen("SeasonClearMainView"));
         game.RefuseNext("ReqGetCompetitionReward");
         game.Tap("BtnYes");
         CloseErrors();
         EXPECT_TRUE(PointsRaceController::Instance().HasSeasonClearingAward());
         game.Tap("BtnYes"); // leaves
-        EXPECT_FALSE(game.IsOpen(UIID::SeasonClearMainView));
+        EXPECT_FALSE(game.IsOpen("SeasonClearMainView"));
         Open();
         game.Tap("BtnYes");
         EXPECT_EQ(game.Find("SeasonClearShowView")->AsComponent()->GetController("CtrlRankType")->SelectedIndex(),
@@ -133,8 +133,8 @@ TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
     game.Tap("BtnGo");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
     ASSERT_NO_FATAL_FAILURE(PlayToScore());
-    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::RankingChangeView) || !IsInBattleBalanceStage(); }));
-    ASSERT_TRUE(game.IsOpen(UIID::RankingChangeView));
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen("RankingChangeView") || !IsInBattleBalanceStage(); }));
+    ASSERT_TRUE(game.IsOpen("RankingChangeView"));
     platform::TimeScale::SetPaused("test", true); // the show goes on
     game.Run(3);
     platform::TimeScale::SetPaused("test", false);
@@ -165,13 +165,13 @@ TEST_F(PointsRaceTest, ARoundEndsInFrontOfThePlayer) {
     const int32_t promised = race.GetDailyRewardNum();
     tapTwice("BtnReceive");
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::CompeteCoin), coins + promised);
-    game.BackOutUntil([&] { return game.IsOpen(UIID::RaceRoyalMainView) && !game.IsOpen(UIID::GeneralRewardView); });
+    game.BackOutUntil([&] { return game.IsOpen("RaceRoyalMainView") && !game.IsOpen("GeneralRewardView"); });
 
-    for (int hours = 0; hours < 30 && !game.IsOpen(UIID::SeasonClearMainView); hours++) {
+    for (int hours = 0; hours < 30 && !game.IsOpen("SeasonClearMainView"); hours++) {
         game.PassServerTime(Hour);
         game.Run(3);
     }
-    ASSERT_TRUE(game.IsOpen(UIID::SeasonClearMainView));
+    ASSERT_TRUE(game.IsOpen("SeasonClearMainView"));
     const int32_t trophies = race.RewardedTrophyNum();
     tapTwice("BtnYes");
     EXPECT_GT(race.RewardedTrophyNum(), trophies);
@@ -209,12 +209,12 @@ TEST_F(PointsRaceTest, ALineUpStandsBesideItsOwner) {
     EXPECT_EQ(game.Text("DeployInfo/TxtHighestScore"), "7777");
     game.Tap("DefaultFightSlot");
     game.Tap("HeroInfoOverviewMainView/WeaponCom");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView));
+    EXPECT_TRUE(game.IsOpen("GeneralSkillStonePopupView"));
     game.ReturnToHall();
 
     HeroInfoOverviewMainView::Show(FightSlot::None, 1); // the player's own
     game.Tap("HeroInfoOverviewMainView/WeaponCom");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralSkillStonePopupView));
+    EXPECT_TRUE(game.IsOpen("GeneralSkillStonePopupView"));
     game.ReturnToHall();
 
     // One who hasn't scored yet has a profile, too.

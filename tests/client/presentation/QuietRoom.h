@@ -7,7 +7,6 @@
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/support/GameTest.h"
 #include "client/support/ShownRun.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/scene/World.h"
 

@@ -6,20 +6,20 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreDebug.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
+#include "client/presentation/EffectEvents.h"
 #include "client/presentation/GameShows.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/run/RunEvents.h"
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"
 #include "client/support/ShownRun.h"
 #include "engine/shell/GameTime.h"
 #include "engine/shell/LayerDef.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/resource/PoolManager.h"
 #include "network/SandboxServer.h"
 #include "platform/scene/Camera.h"
@@ -75,7 +75,7 @@ TEST_F(ShownRunsTest, AShownRunComputesTheSameAsItsHeadlessPlayback) {
         [&] {
             NoteState(shown);
             hasSlowedDown |= TimeScale::Get() < 1;
-            return game.IsOpen(UIID::BattleResultView);
+            return game.IsOpen("BattleResultView");
         },
         900);
     ASSERT_TRUE(game.BackOutUntil([&] { return reason.has_value(); }));

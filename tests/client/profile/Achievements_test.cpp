@@ -4,7 +4,6 @@
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
-#include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
 
 namespace client {
@@ -23,7 +22,7 @@ TEST_F(AchievementTest, ACompleteQuestIsClaimedAndBringsItsPointsOnce) {
     game.Tap("ListAchievementQuest/0/BtnReward");
     EXPECT_EQ(quest->State(), config::QuestState::Complete);
     game.Tap("ListAchievementQuest/0/BtnReward");
-    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); }));
     EXPECT_EQ(quest->State(), config::QuestState::Rewarded);
     EXPECT_EQ(achievements.AchievementPoint(), points);
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -38,7 +37,7 @@ TEST_F(AchievementTest, PointsBringARewardOfTheirOwnOnce) {
     while (achievements.AchievementPoint() < 40) {
         ASSERT_TRUE(hasDot());
         game.Tap("ListAchievementQuest/0/BtnReward");
-        ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); }));
+        ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); }));
     }
     EXPECT_TRUE(hasDot());
     EXPECT_EQ(game.Text("ComAchievement/TxtCumulativeDay"), std::to_string(achievements.AchievementPoint()));

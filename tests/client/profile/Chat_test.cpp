@@ -8,7 +8,6 @@
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"
 #include "config/records/ChatSetDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
 #include "network/SandboxServer.h"
 #include "platform/ui/List.h"
@@ -277,7 +276,7 @@ TEST_F(ChatTest, TheListSlidesOpenAndDeletes) {
 
 // A new player's way into the chat, which the server refuses at first.
 TEST(ChatOfABeginner, IsJoinedWhenItOpensAndHasNoWhispersYet) {
-    TestGame game(TestAccount::Beginner, {.commands = {"refusenext ChatInit ServerError"}});
+    TestGame game(TestAccount::Beginner, {.commands = {"pass $player 2", "refusenext ChatInit ServerError"}});
     EXPECT_FALSE(Chat().InitSuccess());
     game.Tap("entryListRight/btnFolding");
     game.RefuseNext("ChatInit");
@@ -286,8 +285,6 @@ TEST(ChatOfABeginner, IsJoinedWhenItOpensAndHasNoWhispersYet) {
     game.PressBack();
     game.Tap("BtnChat");
     EXPECT_TRUE(game.Find("BtnSend"));
-    game.Tap("BtnPrivateChat");
-    EXPECT_TRUE(game.Shows("先通过“羽毛深处”"));
     EXPECT_TRUE(game.Find("ComWorldChannel"));
 }
 

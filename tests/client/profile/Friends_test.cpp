@@ -11,7 +11,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/common/PlayerCode.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeController.h"
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
@@ -67,15 +66,15 @@ TEST_F(FriendsTest, GiftsAreTakenAndGivenOnce) {
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), before);
 
     game.Tap("ListFriends/0/ListFuncBtn/0");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
-    game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
+    game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); });
     EXPECT_EQ(Friends().EnergyGainTimesToday(), 1);
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), before + 2);
     game.Tap("ListFriends/0/ListFuncBtn/0"); // nothing is left to take
     EXPECT_EQ(game.RequestCount("FriendCollectEnergy"), 2);
 
     game.Tap("BtnSendAndGain");
-    game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+    game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); });
     EXPECT_EQ(Friends().EnergyGainTimesToday(), waiting);
     EXPECT_FALSE(Friends().CanSendEnergyToFriends());
     ExpectTheServersState();
@@ -135,7 +134,7 @@ TEST_F(FriendsTest, ADoubleTapOnTheEntryAcceptsNobody) {
         game.Step(0.1);
     }
     game.Settle();
-    EXPECT_TRUE(game.IsOpen(UIID::FriendRequestsPopupView));
+    EXPECT_TRUE(game.IsOpen("FriendRequestsPopupView"));
     EXPECT_EQ(game.RequestCount("FriendAction"), 0);
 }
 
@@ -183,16 +182,16 @@ TEST_F(FriendsTest, TheCardBlocksAndUnblocks) {
     EXPECT_EQ(game.Text("PlayerInfoPopupView/TxtName"), "<b>{0}</b> [123]");
     game.RefuseNext("FriendAction");
     game.Tap("PlayerInfoPopupView/ListBtn/2");
-    EXPECT_TRUE(game.IsOpen(UIID::PlayerInfoPopupView));
+    EXPECT_TRUE(game.IsOpen("PlayerInfoPopupView"));
     EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
     game.Tap("PlayerInfoPopupView/ListBtn/2");
-    EXPECT_FALSE(game.IsOpen(UIID::PlayerInfoPopupView));
+    EXPECT_FALSE(game.IsOpen("PlayerInfoPopupView"));
     EXPECT_TRUE(game.Shows("<b>{0}</b> [123]"));
     EXPECT_TRUE(Friends().IsInBlacklist(Stranger));
     PlayerInfoPopupView::Show(Stranger);
     game.Settle();
     game.Tap("PlayerInfoPopupView/ListBtn/2");
-    EXPECT_TRUE(game.IsOpen(UIID::PlayerInfoPopupView));
+    EXPECT_TRUE(game.IsOpen("PlayerInfoPopupView"));
     EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
     ExpectTheServersState();
 }
@@ -357,7 +356,7 @@ void OpenFriends(TestGame& game) {
 
 // The test below starts it.
 TEST(TwoFriends, DISABLED_Partner) {
-    TestGame game(TestAccount::Beginner, {.serverUrl = getenv("TEST_SERVER")});
+    TestGame game(TestAccount::Beginner, {.serverUrl = getenv("TEST_SERVER"), .commands = {"pass $player 2"}});
     const int64_t other = std::stoll(getenv("TEST_PLAYER"));
     FriendsController& friends = FriendsController::Instance();
     friends.CleanupFriendRequests();

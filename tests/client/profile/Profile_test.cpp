@@ -4,7 +4,6 @@
 #include "client/features/social/profile/views/ProfileParts.h"
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
-#include "framework/mvc/UIID.h"
 #include "platform/input/Devices.h"
 #include "platform/system/Device.h"
 
@@ -20,7 +19,7 @@ TEST_F(ProfileTest, ANameIsCheckedThenSentAndShown) {
     for (const auto* name : {"Bo", "has space", "Zoë99", "睡客ABC"}) {
         game.Type("RenameView/Name", name);
         game.Tap("RenameView/sureBtn");
-        EXPECT_TRUE(game.IsOpen(UIID::RenameView)) << name;
+        EXPECT_TRUE(game.IsOpen("RenameView")) << name;
     }
     EXPECT_EQ(game.RequestCount("PlayerRename"), 0);
     game.Type("RenameView/Name", "一二三四五六七八");
@@ -37,7 +36,7 @@ TEST_F(ProfileTest, ANameIsCheckedThenSentAndShown) {
     game.Tap("RenameView/sureBtn");
     EXPECT_EQ(CharacterController::Instance().Name(), before);
     game.Tap("RenameView/sureBtn");
-    EXPECT_FALSE(game.IsOpen(UIID::RenameView));
+    EXPECT_FALSE(game.IsOpen("RenameView"));
     EXPECT_EQ(game.Text("PlayerInfoView/Name"), "Quilt7");
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -78,15 +77,15 @@ TEST_F(ProfileTest, AnotherPlayersGearCanBeCompared) {
     game.Run(2);
     EXPECT_EQ(game.Text("PublicRankView/ComPlayerRank/TxtPoints2"), progress);
     game.Tap("PublicRankView/ListRanks/0");
-    ASSERT_TRUE(game.IsOpen(UIID::PlayerInfoView));
+    ASSERT_TRUE(game.IsOpen("PlayerInfoView"));
     EXPECT_NE(game.Text("PlayerInfoView/PlayerID"), own);
     EXPECT_FALSE(game.Find("PlayerInfoView/RenameBtn"));
     game.Tap("PlayerInfoView/CurPlayerIcon");
-    EXPECT_FALSE(game.IsOpen(UIID::AvatarSettingMainView));
+    EXPECT_FALSE(game.IsOpen("AvatarSettingMainView"));
     game.Tap("PlayerInfoView/WeaponCom");
     game.Tap("GeneralSkillStonePopupView/BtnCompare");
     game.Run(1);
-    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::PlayerInfoView); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall() && !game.IsOpen("PlayerInfoView"); }));
 }
 
 } // namespace

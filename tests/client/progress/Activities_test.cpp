@@ -17,7 +17,6 @@
 #include "config/enums/Token.h"
 #include "config/records/RelativeOpenDateInfo.h"
 #include "framework/mvc/ModelManager.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
 #include "protocol/Push.h"
 
@@ -39,7 +38,7 @@ struct ActivitiesTest : AdvancedTest {
     // Stops a new login while the player's data is requested. One part is refused, and asked for again after a second.
     void BeginLogin() {
         Restart();
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("AnnouncerView"); }));
         game.Tap("AnnouncerView/ButtonClose");
         game.RefuseNext("GetPublicTalent");
         const int asked = game.RequestCount("GetPublicTalent");
@@ -48,7 +47,7 @@ struct ActivitiesTest : AdvancedTest {
     }
     void EndLogin() {
         ASSERT_FALSE(game.IsInHall());
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen(UIID::LoadingView); }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall() && !game.IsOpen("LoadingView"); }));
     }
 
     ActivityScheduleController& schedule = ActivityScheduleController::Instance();

@@ -4,7 +4,6 @@
 #include "client/progress/Progress.h"
 #include "client/ui/common/FGUIBase.h"
 #include "config/Sample.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
 
@@ -19,7 +18,7 @@ struct GuideTest : BeginnerTest {
         manager.InitGuideData();
     }
     static int HallPage(std::string_view controller) {
-        const auto hall = UIManager::Instance().GetUI<FGUIBase>(UIID::HallView);
+        const auto hall = UIManager::Instance().GetUI<FGUIBase>(NamedView("HallView"));
         return hall->ContentPanel()->GetController(controller)->SelectedIndex();
     }
     static void ChangeScreen() { GuideManager::Trigger(GuideOccasion::UIChanged); }

@@ -2,7 +2,6 @@
 #include "client/features/progress/quests/views/QuestGuideView.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/progress/Progress.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 
@@ -22,10 +21,10 @@ TEST_F(QuestWindowTest, AClaimPaysOnceAlsoAfterARefusalAndRaisesTheLevel) {
     game.Tap("questDailyList/0/BtnReward"); // the mask is gone
     game.Run(1);
     EXPECT_EQ(state(), config::QuestState::Rewarded);
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::RewardWnd); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("RewardWnd"); }));
     EXPECT_EQ(CharacterController::Instance().CharacterLv(), 2);
     EXPECT_EQ(game.Find("questDailyList/0")->Scale().x, 1); // the next quest's row is at rest
-    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::QuestGuideView); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("QuestGuideView"); }));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -4,7 +4,6 @@
 #include "client/features/adventure/ranks/views/PublicRankView.h"
 #include "client/features/adventure/ranks/views/RankingMainView.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 namespace {
@@ -27,14 +26,14 @@ TEST_F(PublicRanksTest, AListIsKeptForSomeSecondsAndOpensOnlyOnSuccess) {
     game.RefuseNext("ReqPublicRankList");
     PublicRankView::Show(config::PublicRankType::Racing);
     game.Settle();
-    EXPECT_FALSE(game.IsOpen(UIID::PublicRankView));
+    EXPECT_FALSE(game.IsOpen("PublicRankView"));
     game.ReturnToHall();
 
     const auto open = [&] {
         const int before = game.RequestCount("ReqPublicRankList");
         PublicRankView::Show(config::PublicRankType::Racing);
         game.Settle();
-        EXPECT_TRUE(game.IsOpen(UIID::PublicRankView));
+        EXPECT_TRUE(game.IsOpen("PublicRankView"));
         return game.RequestCount("ReqPublicRankList") - before;
     };
     EXPECT_EQ(open(), 1);
@@ -46,12 +45,12 @@ TEST_F(PublicRanksTest, AListIsKeptForSomeSecondsAndOpensOnlyOnSuccess) {
 TEST_F(PublicRanksTest, ATabShowsItsOwnScores) {
     RankingMainView::ShowRankingType(ranking::GameType::BossRush);
     game.Settle();
-    ASSERT_TRUE(game.IsOpen(UIID::RankingMainView));
+    ASSERT_TRUE(game.IsOpen("RankingMainView"));
     const std::string best = game.Text("ListRanking/0/TxtPoint");
     game.Command("score $player 3 123456");
     game.RefuseNext("GetLeaderboard");
     game.Tap("BtnDailyHighest");
-    game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+    game.BackOutUntil([&] { return !game.IsOpen("MessageBoxView"); });
     EXPECT_EQ(game.Text("ListRanking/0/TxtPoint"), best);
     game.Tap("BtnDailyHighest");
     EXPECT_EQ(game.Text("PlayerSelfInfo/TxtPoint"), "123456");

@@ -11,11 +11,11 @@
 #include "client/features/adventure/racing/views/ZoneViews.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/session/SessionEvents.h"
 #include "client/support/Elements.h"
 #include "config/records/LevelDefine.h"
-#include "framework/event/NetEventDef.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
+#include "network/NetworkEvents.h"
 
 namespace client {
 namespace {
@@ -36,10 +36,10 @@ protected:
         game.Tap(entry);
     }
     void CloseErrors() {
-        game.BackOutUntil([&] { return !game.IsOpen(UIID::MessageBoxView); });
+        game.BackOutUntil([&] { return !game.IsOpen("MessageBoxView"); });
     }
     void CloseRewards() {
-        game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+        game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); });
     }
     // The computer player may lose against bosses.
     static void BeatMonsters() {
@@ -54,20 +54,20 @@ TEST_F(RacingTest, ARefusedRewardStaysClaimable) {
     Open("ComRacing");
     game.RefuseNext("GetRacingDailyReward");
     game.Tap("ProgressInfo/task0");
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
     CloseErrors();
     EXPECT_FALSE(RacingController::Instance().IsMinTaskAwarded(0));
     game.Tap("ProgressInfo/task0");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
 
     game.Tap("BtnMaxRewardEntry");
     game.RefuseNext("GetRacingGradeReward");
     game.Tap("RacingMaxRewardWnd/ListTask/0/BtnAward");
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
     CloseErrors();
     game.Tap("RacingMaxRewardWnd/ListTask/0/BtnAward");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     EXPECT_TRUE(RacingController::Instance().HasRacingGradeAwarded(1));
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -105,7 +105,7 @@ TEST_F(RacingTest, TheFirstSweepOfADayIsFree) {
             EXPECT_EQ(controller.FreeMopUpRemaining(), isFree);
             game.Tap("BtnMopup");
             game.Tap("MopUpView/BtnMopUp");
-            EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+            EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
             CloseRewards();
             EXPECT_EQ(controller.FreeMopUpRemaining(), 0);
             EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), isFree ? energy : energy - 8);
@@ -130,17 +130,17 @@ TEST_F(RacingTest, AllTheEnergyIsSweptAtOnceButNotAgainstANewDaysFreeSweep) {
     sweep();
     game.PassServerTime(86400);
     game.Settle();
-    ASSERT_TRUE(game.IsOpen(UIID::MopUpView));
+    ASSERT_TRUE(game.IsOpen("MopUpView"));
     const int32_t energy = TokenController::Instance().GetToken(config::Token::Energy);
     game.Tap("MopUpView/BtnMopUp"); // only lowers the number
     game.Tap("MopUpView/BtnMopUp");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Energy), energy);
 
     sweep();
     game.Tap("MopUpView/BtnMopUp");
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
     EXPECT_LT(TokenController::Instance().GetToken(config::Token::Energy), energy - 20 * 8);
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -175,7 +175,7 @@ TEST_F(RacingTest, AFreeSweepStaysFreeIfTheDayChangesBeforeItsReply) {
     });
     RacingController::Instance().RequestMopUp(1, 101, battle::ConfigData().GetLevelByID(101)->Modes.Get(0));
     game.Settle();
-    ASSERT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     EXPECT_EQ(RacingController::Instance().FreeMopUpRemaining(), 0);
     CloseRewards();
     RacingController::Instance().BeginDay(); // fetches the free sweeps that are left
@@ -235,7 +235,7 @@ TEST_F(RacingTest, ARunCountsForTheDayAndForTheRanking) {
         });
         if (IsInBattleStage()) InputDispacher::Quit();
         PlayToEnd();
-        const int32_t view = isRace ? UIID::RacingMainView : UIID::BossRushMainView;
+        const NamedView view = isRace ? "RacingMainView" : "BossRushMainView";
         ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(view); }));
         const BaseRacingController& controller =
             *BaseRacingController::Find(isRace ? config::PlayMode::Racing : config::PlayMode::BossRush);
@@ -243,7 +243,7 @@ TEST_F(RacingTest, ARunCountsForTheDayAndForTheRanking) {
         EXPECT_EQ(controller.MaxScoreToday(), controller.MaxScore());
 
         game.Tap("BtnRankEntry");
-        ASSERT_TRUE(game.IsOpen(UIID::PublicRankView));
+        ASSERT_TRUE(game.IsOpen("PublicRankView"));
         EXPECT_TRUE(game.Shows(std::to_string(controller.MaxScore())));
         game.ReturnToHall();
     }
@@ -261,13 +261,13 @@ TEST_F(RacingTest, ANewDayHandsOverWhatWasEarnedAndBeginsAnew) {
     game.PassServerTime(86400);
     game.Settle();
     CloseErrors();
-    EXPECT_FALSE(game.IsOpen(UIID::RacingMaxRewardWnd));
+    EXPECT_FALSE(game.IsOpen("RacingMaxRewardWnd"));
     EXPECT_EQ(BossRushController::Instance().MaxScoreToday(), 0);
     EXPECT_EQ(BossRushController::Instance().FreeMopUpRemaining(), 1);
 
     game.PassServerTime(0); // with the next heartbeat, racing is asked for again
     EXPECT_EQ(RacingController::Instance().MaxScoreToday(), 0);
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView)); // the two tasks of yesterday
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView")); // the two tasks of yesterday
     CloseRewards();
     game.ReturnToHall();
     Open("ComBossRush");
@@ -279,8 +279,8 @@ TEST_F(RacingTest, YesterdaysRewardsCountOnceIfTheInventoryArrivesLate) {
     game.Command("score $player 2 1200");
     game.Settle();
     Restart();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
-    if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoginView"); }));
+    if (game.RunUntil([&] { return game.IsOpen("AnnouncerView"); }, 1)) game.Tap("AnnouncerView/ButtonClose");
     game.Command("time 86400");
     game.RefuseNext("InitGameInventoryData");
     game.LogIn();

@@ -2,10 +2,15 @@
 #include "client/rooms/PlayBack.h"
 #include "client/runs/RunTest.h"
 
+#include "client/run/RunEvents.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/files/Folders.h"
 
 namespace client {
+
+class BossRushMainView;
+class RacingMainView;
+
 namespace {
 
 class TeamTest : public RunTest {
@@ -25,7 +30,7 @@ protected:
     std::string fight;
 };
 
-class EachTeamTest : public TeamTest, public testing::WithParamInterface<std::pair<int32_t, int32_t>> {};
+class EachTeamTest : public TeamTest, public testing::WithParamInterface<std::pair<const char*, int32_t>> {};
 
 TEST_P(EachTeamTest, PartnersFightAlongToTheEndAndTheRecordReplays) {
     const auto [view, level] = GetParam();
@@ -33,7 +38,7 @@ TEST_P(EachTeamTest, PartnersFightAlongToTheEndAndTheRecordReplays) {
     scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) {
         if (played.empty()) played = ActionLog("[Game]");
     }));
-    UIManager::Instance().Show(view);
+    UIManager::Instance().Show(NamedView(view));
     game.Tap("BtnTeamMatch");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     fight = BreakPoints().Model().FightID;
@@ -43,8 +48,7 @@ TEST_P(EachTeamTest, PartnersFightAlongToTheEndAndTheRecordReplays) {
     RogueLikeGame::Instance().Pause(PauseReason::Normal);
     EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
     RogueLikeGame::Instance().Continue(PauseReason::Normal);
-    runs.Play(
-        [&] { return game.IsOpen(UIID::ReviveSelectionPopupView) || game.IsOpen(UIID::RelaySelectionPopupView); });
+    runs.Play([&] { return game.IsOpen("ReviveSelectionPopupView") || game.IsOpen("RelaySelectionPopupView"); });
     if (IsInBattleStage()) InputDispacher::Quit();
     PlayToEnd();
     game.ReturnToHall();
@@ -58,7 +62,7 @@ TEST_P(EachTeamTest, PartnersFightAlongToTheEndAndTheRecordReplays) {
 }
 
 TEST_F(TeamTest, TheLastBossIsFoughtAgainWithThePartners) {
-    UIManager::Instance().Show(UIID::BossRushMainView);
+    UIManager::Instance().Show<BossRushMainView>();
     game.Tap("BtnTeamMatch");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     PlayToFight(1);
@@ -74,7 +78,7 @@ TEST_F(TeamTest, TheLastBossIsFoughtAgainWithThePartners) {
 }
 
 TEST_F(TeamTest, ARefusedStartLeavesNoTeamForTheNextRun) {
-    UIManager::Instance().Show(UIID::RacingMainView);
+    UIManager::Instance().Show<RacingMainView>();
     game.RefuseNext("SetBossChallengeLevel");
     game.Tap("BtnTeamMatch");
     ASSERT_TRUE(game.RunUntil([&] { return game.RequestCount("SetBossChallengeLevel") == 1; }));
@@ -84,7 +88,7 @@ TEST_F(TeamTest, ARefusedStartLeavesNoTeamForTheNextRun) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Races, EachTeamTest,
-                         testing::Values(std::pair{UIID::RacingMainView, 101}, std::pair{UIID::BossRushMainView, 111}));
+                         testing::Values(std::pair{"RacingMainView", 101}, std::pair{"BossRushMainView", 111}));
 
 } // namespace
 } // namespace client

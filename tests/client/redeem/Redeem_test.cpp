@@ -5,7 +5,6 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
-#include "framework/mvc/UIID.h"
 #include "network/SandboxServer.h"
 #include "platform/input/Devices.h"
 #include "platform/system/Device.h"
@@ -39,8 +38,8 @@ TEST_F(RedeemTest, ASingleCodeIsRetriedAfterARefusalAndWorksOnce) {
     game.Tap("BtnCheck");
     EXPECT_EQ(game.RequestCount("RewardSecretOrder"), 2);
     EXPECT_EQ(Gems(), before + 100);
-    EXPECT_FALSE(game.IsOpen(UIID::SecretKeyView));
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("SecretKeyView"));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     EXPECT_FALSE(game.HasLogged("LULLABY"));
     game.ReturnToHall();
 
@@ -63,7 +62,7 @@ TEST_F(RedeemTest, SeveralCodesShowTheirRewardsAndThenAllResults) {
     Device::SetClipboard("EMPTY\nWARMMILK");
     game.Tap("BtnPaste");
     game.Tap("BtnCheck");
-    EXPECT_TRUE(game.BackOutUntil([&] { return game.IsOpen(UIID::RewardSecretResultView); }));
+    EXPECT_TRUE(game.BackOutUntil([&] { return game.IsOpen("RewardSecretResultView"); }));
     std::string codes;
     for (const RewardSecretResultData& result : RewardSecretController::Instance().TotalList())
         codes += result.SecretKey + " ";
@@ -100,7 +99,7 @@ TEST_F(RedeemTest, APastedBookIsCutAndMarkupShownAsItStands) {
     EXPECT_LE(game.Text("InputSecretKey").size(), 2000u);
     game.Type("InputSecretKey", "[b]{0}[/b]\n'; drop table");
     game.Tap("BtnCheck");
-    EXPECT_TRUE(game.IsOpen(UIID::RewardSecretResultView));
+    EXPECT_TRUE(game.IsOpen("RewardSecretResultView"));
     EXPECT_TRUE(game.Shows("[b]{0}[/b]"));
     EXPECT_TRUE(game.Shows("';droptable"));
     EXPECT_FALSE(game.HasLogged("droptable"));

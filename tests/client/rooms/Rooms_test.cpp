@@ -13,17 +13,18 @@
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
+#include "client/presentation/PlayerLifeEvents.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/InputDispacher.h"
+#include "client/run/RunEvents.h"
 #include "client/run/tracking/RoomCloseData.h"
 #include "client/support/GameTest.h"
 #include "client/support/KeeperRun.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/rooms/RunCurrencies.h"
 #include "config/enums/SkillSlot.h"
 #include "config/records/RelicDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "platform/files/Folders.h"
 
 namespace client {
@@ -56,7 +57,7 @@ protected:
         Tap(Format("RelicChooseView/list/{0}", entry));
         Tap("BtnChoose");
     }
-    bool Closes(int32_t view) {
+    bool Closes(NamedView view) {
         return game.RunUntil([&] { return !game.IsOpen(view); }, 5);
     }
     bool Appears(std::string_view path) {
@@ -75,7 +76,7 @@ TEST_F(RoomsTest, TheShopSellsRerollsAndLendsOnce) {
     Collect(EventDef::CloseShopUI, records);
     KeeperRun run(game, {KeeperRun::Shop});
     SetDice(1);
-    run.Meet(UIID::RelicRoomView);
+    run.Meet("RelicRoomView");
     EXPECT_FALSE(game.Find("GameMainView/topbar"));
     EXPECT_EQ(game.Text("txtFloor"), "1 / 9");
 
@@ -100,7 +101,7 @@ TEST_F(RoomsTest, TheShopSellsRerollsAndLendsOnce) {
     EXPECT_EQ(Silver(), 1);
     Tap("showcaseList/2/buyButton");
     Answer(true);
-    ASSERT_TRUE(Closes(UIID::RelicRoomView));
+    ASSERT_TRUE(Closes("RelicRoomView"));
     EXPECT_LT(Silver(), 0);
     EXPECT_EQ(game.Text("GameMainView/txtSilver"), std::to_string(Silver()));
     ASSERT_EQ(records.size(), 1u);
@@ -108,7 +109,7 @@ TEST_F(RoomsTest, TheShopSellsRerollsAndLendsOnce) {
     EXPECT_EQ(records[0].Selected2ID, offers[2]->RelicProto->Cfg()->ID);
     EXPECT_EQ(records[0].Dropped1ID, offers[1]->RelicProto->Cfg()->ID);
     EXPECT_EQ(records[0].Dropped2ID, 0);
-    EXPECT_TRUE(Closes(UIID::NPCDialogView)); // with the keeper
+    EXPECT_TRUE(Closes("NPCDialogView")); // with the keeper
 }
 
 TEST_F(RoomsTest, TheHealerHealsForFreeThenForSilverAndGivesTheHealthyARelic) {
@@ -116,16 +117,16 @@ TEST_F(RoomsTest, TheHealerHealsForFreeThenForSilverAndGivesTheHealthyARelic) {
     Collect(EventDef::CloseDoctorUI, records);
     KeeperRun run(game, {KeeperRun::Healer, KeeperRun::WithComics});
     SetDice(1);
-    run.Meet(UIID::HealRoomView);
+    run.Meet("HealRoomView");
     Tap("changeButton");
     const auto gift = Offers()[0]->RelicProto;
     Tap("buyButton");
-    ASSERT_TRUE(Closes(UIID::HealRoomView));
+    ASSERT_TRUE(Closes("HealRoomView"));
     EXPECT_TRUE(Carries(gift));
 
     run.SetLife(0.05f);
     SetSilver(25);
-    run.Meet(UIID::HealRoomView);
+    run.Meet("HealRoomView");
     EXPECT_TRUE(game.HasLogged("漫画功能未开启")); // and the room went on without its comics
     Tap("freeBtn");
     EXPECT_EQ(Silver(), 25);
@@ -138,7 +139,7 @@ TEST_F(RoomsTest, TheHealerHealsForFreeThenForSilverAndGivesTheHealthyARelic) {
     EXPECT_EQ(Silver(), 25 - price);
     EXPECT_GT(Life(), healed);
     Tap("payBtn"); // for the last of the silver
-    EXPECT_TRUE(Closes(UIID::HealRoomView));
+    EXPECT_TRUE(Closes("HealRoomView"));
     ASSERT_EQ(records.size(), 2u);
     EXPECT_EQ(records[1].costSilverNum, 25);
 }
@@ -150,7 +151,7 @@ TEST_F(RoomsTest, TheSwapperTakesExactlyTheRelicsInTheSlots) {
     run.GiveRelics(3);
     SetSilver(100);
     const auto owned = Me().Relics;
-    run.Meet(UIID::RelicChangeView);
+    run.Meet("RelicChangeView");
     Tap("BtnBuy"); // with empty slots
     PutRelic(0, 0);
     PutRelic(0, 1); // the slot's own relic is listed first: owned[1] replaces owned[0]
@@ -166,7 +167,7 @@ TEST_F(RoomsTest, TheSwapperTakesExactlyTheRelicsInTheSlots) {
     EXPECT_FALSE(Carries(owned[1]) || Carries(owned[2]));
     EXPECT_FALSE(game.Find("showcaseList/2"));
     Tap("BtnGet");
-    ASSERT_TRUE(Closes(UIID::RelicChangeView));
+    ASSERT_TRUE(Closes("RelicChangeView"));
     ASSERT_EQ(records.size(), 1u);
     EXPECT_EQ(records[0].changeRelicNum, 2);
 }
@@ -174,17 +175,16 @@ TEST_F(RoomsTest, TheSwapperTakesExactlyTheRelicsInTheSlots) {
 TEST_F(RoomsTest, AWindowThatIsClosedFromOutsideTakesItsPopupsAlong) {
     KeeperRun run(game, {KeeperRun::Swapper, KeeperRun::Shop});
     run.GiveRelics(1);
-    run.Meet(UIID::RelicChangeView);
+    run.Meet("RelicChangeView");
     Tap("showcaseList/0");
-    ASSERT_TRUE(game.IsOpen(UIID::RelicChooseView));
+    ASSERT_TRUE(game.IsOpen("RelicChooseView"));
     InputDispacher::FinishPurchasing(0);
-    EXPECT_TRUE(Closes(UIID::RelicChooseView));
+    EXPECT_TRUE(Closes("RelicChooseView"));
 
-    run.Meet(UIID::RelicRoomView);
+    run.Meet("RelicRoomView");
     Tap("exit");
     EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, GameCoreFacade::Creature.GetPlayerCreatureInfo().Get());
-    for (const int32_t view : {UIID::RelicRoomView, UIID::MessageBoxView, UIID::NPCDialogView})
-        EXPECT_TRUE(Closes(view)) << view;
+    for (const NamedView view : {"RelicRoomView", "MessageBoxView", "NPCDialogView"}) EXPECT_TRUE(Closes(view)) << view;
 }
 
 TEST_F(RoomsTest, WeaponsAreEnchantedAndBought) {
@@ -196,12 +196,12 @@ TEST_F(RoomsTest, WeaponsAreEnchantedAndBought) {
     KeeperRun run(game, {KeeperRun::WeaponShop, KeeperRun::Enhancer});
     SetSilver(1000);
     SetDice(2);
-    run.Meet(UIID::WeaponEnhanceView);
+    run.Meet("WeaponEnhanceView");
     Tap("showcaseList/0/ResetBtn");
     const auto offer = Offers()[0]->SkillProto;
     Tap("showcaseList/0/GetBtn");
     EXPECT_EQ(Me().GetSkill(offer->Slot)->Affixs, offer->Affixs);
-    if (game.IsOpen(UIID::WeaponEnhanceView)) {
+    if (game.IsOpen("WeaponEnhanceView")) {
         game.PressBack();
         Answer(true);
     }
@@ -209,7 +209,7 @@ TEST_F(RoomsTest, WeaponsAreEnchantedAndBought) {
     EXPECT_EQ(bought[0].selectedAffixe1, offer->Affixs.back());
     EXPECT_EQ(bought[0].selectedAffixe2, 0);
 
-    run.Meet(UIID::WeaponEnhanceView);
+    run.Meet("WeaponEnhanceView");
     EXPECT_FALSE(game.Find("EnchantBtn"));
     int32_t enchantments = 0;
     for (; Affixes(Attack) < 3; enchantments++) {
@@ -227,30 +227,30 @@ TEST_F(RoomsTest, WeaponsAreEnchantedAndBought) {
     EXPECT_FALSE(game.Find("WeaponChangeButton")); // that was the last die
     SetSilver(-1);
     Tap("WeaponEnhanceView/GetBtn");
-    ASSERT_TRUE(Closes(UIID::WeaponEnhanceView));
+    ASSERT_TRUE(Closes("WeaponEnhanceView"));
     ASSERT_EQ(enchanted.size(), 1u);
     EXPECT_EQ(enchanted[0].enchantCountSlot1, enchantments);
 }
 
 TEST_F(RoomsTest, AFreeEnhancerCanBeLeftByTouchAfterItsGift) {
     KeeperRun run(game, {KeeperRun::FreeEnhancer});
-    run.Meet(UIID::WeaponEnhanceView);
+    run.Meet("WeaponEnhanceView");
     EXPECT_FALSE(game.Find("exit"));
     Tap("showcaseList/0");
     Tap("EnchantBtn");
     Tap("WeaponEnhanceView/GetBtn");
     Tap("exit");
     Answer(true);
-    EXPECT_TRUE(Closes(UIID::WeaponEnhanceView));
+    EXPECT_TRUE(Closes("WeaponEnhanceView"));
 }
 
 TEST_F(RoomsTest, AFreeWeaponShopNamesNoPrices) {
     KeeperRun run(game, {KeeperRun::FreeWeaponShop});
-    run.Meet(UIID::WeaponEnhanceView);
+    run.Meet("WeaponEnhanceView");
     Tap("showcaseList/0/goodsHold");
     EXPECT_FALSE(game.Find("showcaseList/0/price"));
     Tap("showcaseList/0/GetBtn");
-    EXPECT_TRUE(Closes(UIID::WeaponEnhanceView));
+    EXPECT_TRUE(Closes("WeaponEnhanceView"));
 }
 
 TEST_F(RoomsTest, ChoicesCheckTheirCostsAndCanRepeat) {
@@ -258,7 +258,7 @@ TEST_F(RoomsTest, ChoicesCheckTheirCostsAndCanRepeat) {
     Collect(EventDef::CloseSelectiveUI, records);
     KeeperRun run(game, {KeeperRun::RelicBuyer, KeeperRun::Pillow});
     run.GiveRelics(1);
-    run.Meet(UIID::SelectiveRoomView);
+    run.Meet("SelectiveRoomView");
     const int32_t silver = Silver();
     Tap("BtnChoice0");
     Tap("BtnBack");
@@ -275,10 +275,10 @@ TEST_F(RoomsTest, ChoicesCheckTheirCostsAndCanRepeat) {
     Tap("BtnChoice0"); // no relic is left
     EXPECT_FALSE(game.Find("BtnGive"));
     InputDispacher::FinishPurchasing(0);
-    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+    ASSERT_TRUE(Closes("SelectiveRoomView"));
 
     run.SetLife(0.1f);
-    run.Meet(UIID::SelectiveRoomView);
+    run.Meet("SelectiveRoomView");
     Tap("BtnChoice2");
     game.Run(2);
     EXPECT_FALSE(game.Find("BtnFinish"));
@@ -286,7 +286,7 @@ TEST_F(RoomsTest, ChoicesCheckTheirCostsAndCanRepeat) {
     Tap("BtnChoice2");
     EXPECT_NEAR(Life(), 0.85, 0.02);
     Tap("BtnFinish");
-    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+    ASSERT_TRUE(Closes("SelectiveRoomView"));
     ASSERT_EQ(records.size(), 2u);
     EXPECT_EQ(records[1].eventID, 1);
     EXPECT_EQ(records[1].optionIndex, 3);
@@ -297,52 +297,52 @@ TEST_F(RoomsTest, AChoiceWithoutTextsOrWithTooManyRelicsDoesNotTrapThePlayer) {
     Collect(EventDef::CloseSelectiveUI, records);
     KeeperRun run(game, {KeeperRun::SilentChoice, KeeperRun::Pillow});
     run.GiveRelics(7);
-    run.Meet(UIID::SelectiveRoomView);
+    run.Meet("SelectiveRoomView");
     Tap("BtnChoice0");
     game.Run(0.5);
     EXPECT_FALSE(game.Find("BtnGive"));
     Tap("BtnChoice1");
     Tap("BtnFinish");
-    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+    ASSERT_TRUE(Closes("SelectiveRoomView"));
 
-    run.Meet(UIID::SelectiveRoomView);
+    run.Meet("SelectiveRoomView");
     InputDispacher::FinishPurchasing(0); // as the core does when a race's countdown ends
-    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
+    ASSERT_TRUE(Closes("SelectiveRoomView"));
     ASSERT_EQ(records.size(), 2u);
     EXPECT_EQ(records[1].optionIndex, 0);
 }
 
 TEST_F(RoomsTest, TheRelicsThatAChoiceGivesLeaveTheWayOnOpen) {
     KeeperRun run(game, {KeeperRun::RelicGiver});
-    run.Meet(UIID::SelectiveRoomView);
+    run.Meet("SelectiveRoomView");
     Tap("BtnChoice0");
     ASSERT_TRUE(Appears("RelicWnd/showcaseList/0"));
     game.Run(1);
     Tap("BtnFinish");
-    EXPECT_TRUE(Closes(UIID::SelectiveRoomView));
+    EXPECT_TRUE(Closes("SelectiveRoomView"));
 }
 
 TEST_F(RoomsTest, ARelayGivesARelicToTheRightElementAndOtherwiseTheHeroRests) {
     KeeperRun run(game, std::vector<int32_t>(4, KeeperRun::Relay));
-    run.Meet(UIID::RelayView);
+    run.Meet("RelayView");
     Tap("BtnResurgence");
     Tap("RelayView/buyButton");
-    ASSERT_TRUE(Closes(UIID::RelayView));
+    ASSERT_TRUE(Closes("RelayView"));
     EXPECT_EQ(Me().HeroID, 2);
     EXPECT_EQ(Me().Relics.size(), 1u);
 
-    run.Meet(UIID::RelayView);
+    run.Meet("RelayView");
     Tap("BtnResurgence");
-    ASSERT_TRUE(Closes(UIID::RelayView));
+    ASSERT_TRUE(Closes("RelayView"));
     EXPECT_NE(Me().HeroID, 2);
     EXPECT_EQ(Me().Relics.size(), 1u);
 
     for (const std::string_view rest : {"BtnAbandon", "freeBtn"}) {
-        run.Meet(UIID::RelayView);
+        run.Meet("RelayView");
         run.SetLife(0.5f);
         Tap(rest);
-        ASSERT_TRUE(Closes(UIID::RelayView));
-        EXPECT_FALSE(game.IsOpen(UIID::RelaySelectionPopupView));
+        ASSERT_TRUE(Closes("RelayView"));
+        EXPECT_FALSE(game.IsOpen("RelaySelectionPopupView"));
         EXPECT_GT(Life(), 0.7f);
         Me().DropHerosExceptCurrent();
     }
@@ -350,16 +350,16 @@ TEST_F(RoomsTest, ARelayGivesARelicToTheRightElementAndOtherwiseTheHeroRests) {
 
 TEST_F(RoomsTest, AHeroWhoFallsAtTheRelayKeeperMayComeBack) {
     KeeperRun run(game, std::vector<int32_t>(4, KeeperRun::Relay));
-    run.Meet(UIID::RelayView);
+    run.Meet("RelayView");
     battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MyOwnPlayer()->Kill();
     game.Run(6);
     Tap("BtnAbandon"); // no relay
-    ASSERT_TRUE(game.IsOpen(UIID::ReviveSelectionPopupView));
+    ASSERT_TRUE(game.IsOpen("ReviveSelectionPopupView"));
     Tap("BtnFodderRevive");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::RelaySelectionPopupView); })) << "the keeper's offer";
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("RelaySelectionPopupView"); })) << "the keeper's offer";
     Tap("BtnResurgence");
     Tap("RelayView/buyButton");
-    ASSERT_TRUE(Closes(UIID::RelayView));
+    ASSERT_TRUE(Closes("RelayView"));
     EXPECT_EQ(Me().HeroID, 2);
     EXPECT_EQ(Me().RelayCount, 2) << "declined, so none is left";
     EXPECT_EQ(battle::Shows::GameShows()->CameraShows()->GetCameraState(), battle::CameraStatus::Normal);
@@ -382,37 +382,37 @@ TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {
     }));
     const auto pay = [&](std::string_view button) {
         Tap(button);
-        if (game.IsOpen(UIID::MessageBoxView)) Answer(true);
+        if (game.IsOpen("MessageBoxView")) Answer(true);
     };
-    const auto leave = [&](int32_t view) {
+    const auto leave = [&](NamedView view) {
         if (game.IsOpen(view)) pay("exit");
         ASSERT_TRUE(Closes(view));
     };
 
-    run.Meet(UIID::HealRoomView);
+    run.Meet("HealRoomView");
     Tap("buyButton");
-    run.Meet(UIID::SelectiveRoomView);
+    run.Meet("SelectiveRoomView");
     Tap("BtnChoice2");
     Tap("BtnFinish");
-    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
-    run.Meet(UIID::RelicChangeView);
+    ASSERT_TRUE(Closes("SelectiveRoomView"));
+    run.Meet("RelicChangeView");
     ASSERT_FALSE(Me().Relics.empty());
     PutRelic(0, 0);
     pay("BtnBuy");
     Tap("BtnGet");
-    run.Meet(UIID::RelayView);
+    run.Meet("RelayView");
     Tap("BtnResurgence");
     Tap("RelayView/buyButton");
-    run.Meet(UIID::HealRoomView);
+    run.Meet("HealRoomView");
     Tap(game.Find("freeBtn") ? "freeBtn" : "buyButton");
-    run.Meet(UIID::WeaponEnhanceView);
+    run.Meet("WeaponEnhanceView");
     Tap("showcaseList/0");
     pay("EnchantBtn");
-    leave(UIID::WeaponEnhanceView);
-    run.Meet(UIID::WeaponEnhanceView);
+    leave("WeaponEnhanceView");
+    run.Meet("WeaponEnhanceView");
     pay("showcaseList/0/GetBtn");
-    leave(UIID::WeaponEnhanceView);
-    run.Meet(UIID::SelectiveRoomView);
+    leave("WeaponEnhanceView");
+    run.Meet("SelectiveRoomView");
     ASSERT_FALSE(Me().Relics.empty());
     Tap("BtnChoice0");
     PutRelic(0, 0);
@@ -420,10 +420,10 @@ TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {
     Tap("BtnFinish");
     Tap("BtnChoice1");
     Tap("BtnFinish");
-    ASSERT_TRUE(Closes(UIID::SelectiveRoomView));
-    run.Meet(UIID::RelicRoomView);
+    ASSERT_TRUE(Closes("SelectiveRoomView"));
+    run.Meet("RelicRoomView");
     pay("showcaseList/1/buyButton");
-    leave(UIID::RelicRoomView);
+    leave("RelicRoomView");
     game.Run(10);
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
     ASSERT_GT(played.size(), 1000u);

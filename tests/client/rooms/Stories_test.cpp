@@ -9,7 +9,6 @@
 #include "client/ui/battle/story/DramaDialogMainView.h"
 #include "client/ui/battle/story/StoryNarrateView.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UIID.h"
 #include "platform/time/TimeScale.h"
 #include "platform/ui/Root.h"
 
@@ -23,7 +22,7 @@ protected:
     static constexpr int32_t ReplyToFirst = 310;
     static constexpr int32_t ReplyToSecond = 311;
 
-    bool Opens(int32_t view) {
+    bool Opens(NamedView view) {
         return game.RunUntil([&] { return game.IsOpen(view); }, 15);
     }
     bool Says(int32_t textID) {
@@ -38,7 +37,7 @@ protected:
         Finger(TouchPhase::Ended);
     }
     void ReadNarration() {
-        ASSERT_TRUE(Opens(UIID::StoryNarrateView));
+        ASSERT_TRUE(Opens("StoryNarrateView"));
         game.Run(3.5);
         TapScreen();
     }
@@ -46,16 +45,16 @@ protected:
 
 TEST_F(StoriesTest, AStoryIsReadAndAnsweredAndLeavesNothingOnTheScreen) {
     ShownRun run(game, {.rooms = {StoryRoom}, .hasStories = true});
-    EXPECT_TRUE(game.IsOpen(UIID::StoryBlackView));
-    ASSERT_TRUE(Opens(UIID::StoryNarrateView));
-    EXPECT_FALSE(game.IsOpen(UIID::StoryBlackView));
+    EXPECT_TRUE(game.IsOpen("StoryBlackView"));
+    ASSERT_TRUE(Opens("StoryNarrateView"));
+    EXPECT_FALSE(game.IsOpen("StoryBlackView"));
     TapScreen(); // too early
     game.Run(5);
     EXPECT_TRUE(game.Find("item2"));
     EXPECT_FALSE(game.Find("item3"));
     TapScreen();
 
-    ASSERT_TRUE(Opens(UIID::StoryChoiceMainView));
+    ASSERT_TRUE(Opens("StoryChoiceMainView"));
     game.Run(5);
     EXPECT_TRUE(game.Shows(LocalizedStr(Question))); // it waits for the answer
     game.Tap("StoryChoiceMainView/list/1");
@@ -74,8 +73,7 @@ TEST_F(StoriesTest, AStoryIsReadAndAnsweredAndLeavesNothingOnTheScreen) {
     EXPECT_FALSE(game.Shows(LocalizedStr(ReplyToSecond)));
 
     ASSERT_TRUE(run.PlayUntil(ShownRun::IsFighting));
-    for (const int32_t view :
-         {UIID::StoryOpen_0View, UIID::StoryClose_0View, UIID::FilmWndView, UIID::StoryNarrateView})
+    for (const NamedView view : {"StoryOpen_0View", "StoryClose_0View", "FilmWndView", "StoryNarrateView"})
         EXPECT_FALSE(game.IsOpen(view)) << view;
     EXPECT_FALSE(game.Find("LoaderBubble"));
 }
@@ -84,7 +82,7 @@ TEST_F(StoriesTest, APlaybackShowsTheStoryWithoutWaitingForTaps) {
     ShownRun run(game, {.rooms = {StoryRoom}, .hasStories = true});
     const std::string fight = BattleBreakPointController::Instance().Model().FightID;
     ReadNarration();
-    ASSERT_TRUE(Opens(UIID::StoryChoiceMainView));
+    ASSERT_TRUE(Opens("StoryChoiceMainView"));
     game.Tap("StoryChoiceMainView/list/1");
     ASSERT_TRUE(run.PlayUntil(ShownRun::IsFighting));
     InputDispacher::Quit();
@@ -93,23 +91,23 @@ TEST_F(StoriesTest, APlaybackShowsTheStoryWithoutWaitingForTaps) {
 
     ASSERT_TRUE(PlayBack(game, fight));
     ASSERT_TRUE(Says(Question));
-    EXPECT_FALSE(game.IsOpen(UIID::StoryNarrateView));
+    EXPECT_FALSE(game.IsOpen("StoryNarrateView"));
     ASSERT_TRUE(Says(ReplyToSecond));
     EXPECT_FALSE(game.Shows(LocalizedStr(Question)));
-    EXPECT_FALSE(game.IsOpen(UIID::StoryChoiceMainView));
+    EXPECT_FALSE(game.IsOpen("StoryChoiceMainView"));
 }
 
 TEST_F(StoriesTest, HoldingFastForwardsTakesTheFirstAnswerAndLeavesAPauseAlone) {
     ShownRun run(game, {.rooms = {StoryRoom}, .hasStories = true});
     ReadNarration();
-    ASSERT_TRUE(Opens(UIID::FilmWndView));
+    ASSERT_TRUE(Opens("FilmWndView"));
     Finger(TouchPhase::Began);
     game.Run(0.3);
     EXPECT_EQ(TimeScale::Get(), 1);
     game.Run(0.4);
     EXPECT_EQ(TimeScale::Get(), 3);
     ASSERT_TRUE(Says(ReplyToFirst));
-    EXPECT_FALSE(game.IsOpen(UIID::StoryChoiceMainView));
+    EXPECT_FALSE(game.IsOpen("StoryChoiceMainView"));
     {
         const Subscription pause = ScopedPause::Hold();
         Finger(TouchPhase::Ended);
@@ -129,7 +127,7 @@ TEST_F(StoriesTest, ANarrationShowsFourLinesAtMostAndEndsWithItsRun) {
     EXPECT_EQ(game.Text("item1/text"), LocalizedStr(302));
     EXPECT_EQ(game.Text("item4/text"), LocalizedStr(305));
     run.Leave();
-    EXPECT_FALSE(game.IsOpen(UIID::StoryNarrateView));
+    EXPECT_FALSE(game.IsOpen("StoryNarrateView"));
 }
 
 TEST_F(StoriesTest, BubblesStayOnTheScreenWhereverTheyAreSpoken) {

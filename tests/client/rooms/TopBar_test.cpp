@@ -1,7 +1,6 @@
 #include "client/support/GameTest.h"
 #include "client/support/KeeperRun.h"
 #include "config/enums/Token.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 namespace {
@@ -28,14 +27,14 @@ TEST_F(TopBarTest, SilverCountsOnFromTheShownValueIntoDebt) {
 
 TEST_F(TopBarTest, ThePauseButtonWorksInAKeepersWindowAndAfterIt) {
     KeeperRun run(game, {KeeperRun::Shop});
-    run.Meet(UIID::RelicRoomView);
+    run.Meet("RelicRoomView");
     game.Tap("RelicRoomView/pauseBtn");
-    ASSERT_TRUE(game.IsOpen(UIID::PauseView));
+    ASSERT_TRUE(game.IsOpen("PauseView"));
     game.PressBack();
     EXPECT_FALSE(game.Find("GameMainView/topbar"));
-    ASSERT_TRUE(run.PlayUntil([&] { return !game.IsOpen(UIID::RelicRoomView); }));
+    ASSERT_TRUE(run.PlayUntil([&] { return !game.IsOpen("RelicRoomView"); }));
     game.Tap("GameMainView/pauseBtn");
-    EXPECT_TRUE(game.IsOpen(UIID::PauseView));
+    EXPECT_TRUE(game.IsOpen("PauseView"));
 }
 
 struct BarOfMode {

@@ -2,8 +2,8 @@
 
 #include "base/Files.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/battle/playback/PlaybackView.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/TimeScale.h"
@@ -37,7 +37,7 @@ TEST_F(PauseTest, TheFightResumesOnlyAfterAWholeCountdown) {
 
 TEST_F(PauseTest, ContinuingDoesNotResumeTheRunUnderAnotherWindow) {
     StartFight();
-    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    KillHeroUntil(game, "RelaySelectionPopupView");
     Pause();
     game.Tap("continueBtn");
     game.Run(4);
@@ -46,7 +46,7 @@ TEST_F(PauseTest, ContinuingDoesNotResumeTheRunUnderAnotherWindow) {
     Pause();
     game.Tap("homeBtn");
     game.Tap("MessageBoxView/btnYes");
-    EXPECT_TRUE(Opens(UIID::BattleResultView));
+    EXPECT_TRUE(Opens("BattleResultView"));
 }
 
 TEST_F(PauseTest, GivingUpAsksFirstAndSettlesTheRun) {
@@ -67,11 +67,11 @@ TEST_F(PauseTest, RelicsAndEquipmentOpenTheirCards) {
     ASSERT_TRUE(run->PlayUntil([] { return !Player().Relics.empty(); }, 600));
     Pause();
     game.Tap("relicList/5"); // an empty slot
-    EXPECT_FALSE(game.IsOpen(UIID::EquipmentPropertyWndView));
+    EXPECT_FALSE(game.IsOpen("EquipmentPropertyWndView"));
     game.Tap("relicList/0");
     EXPECT_TRUE(game.Find("EquipmentPropertyWndView/property"));
     game.PressBack();
-    EXPECT_FALSE(game.IsOpen(UIID::EquipmentPropertyWndView));
+    EXPECT_FALSE(game.IsOpen("EquipmentPropertyWndView"));
     EXPECT_FALSE(DoesBattleAdvance());
 
     game.Tap("ListSkill/0");
@@ -117,11 +117,15 @@ TEST_F(PlaybackTest, ADamagedRecordOrCodeGivesAMessage) {
     game.Tap("PlaybackView/list/0/button");
     EXPECT_TRUE(game.RunUntil([&] { return game.Shows("回放记录错误，无法播放"); }, 2));
 
-    UIManager::Instance().GetUI<FGUIBase>(UIID::PlaybackView)->ContentPanel()->GetChild("btnOpenPlayback")->FireClick();
+    UIManager::Instance()
+        .GetUI<FGUIBase>(NamedView("PlaybackView"))
+        ->ContentPanel()
+        ->GetChild("btnOpenPlayback")
+        ->FireClick();
     game.Type("inputField", "not a code");
     game.Tap("btnViewPlayback");
     EXPECT_TRUE(game.RunUntil([&] { return game.Shows("神秘代码输入有误"); }, 6));
-    EXPECT_TRUE(game.IsOpen(UIID::PlaybackView));
+    EXPECT_TRUE(game.IsOpen("PlaybackView"));
 }
 
 } // namespace

@@ -29,21 +29,21 @@ using ResultsTest = RunFlowTest;
 
 TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     StartFight(1);
-    ASSERT_TRUE(run->PlayUntil([&] { return game.IsOpen(UIID::BattleResultView); }, 600));
+    ASSERT_TRUE(run->PlayUntil([&] { return game.IsOpen("BattleResultView"); }, 600));
     EXPECT_TRUE(game.Find("BattleResultView/txtSuccess"));
     game.PressBack();
     const int stopsBefore = game.RequestCount("StopFight");
     TapResult();
 
-    ASSERT_TRUE(Opens(UIID::LevelRewardView));
+    ASSERT_TRUE(Opens("LevelRewardView"));
     EXPECT_EQ(game.RequestCount("StopFight"), stopsBefore + 1);
     EXPECT_TRUE(game.Text("ScoreBalanceView/txtFloorNum").ends_with("4/4"));
     EXPECT_TRUE(game.Find("LevelRewardView/ListLevel/0"));
     game.PressBack();
-    EXPECT_TRUE(game.IsOpen(UIID::LevelRewardView)) << "closed during its entrance";
+    EXPECT_TRUE(game.IsOpen("LevelRewardView")) << "closed during its entrance";
     game.Run(1);
     game.PressBack();
-    EXPECT_FALSE(game.IsOpen(UIID::LevelRewardView));
+    EXPECT_FALSE(game.IsOpen("LevelRewardView"));
 
     game.RefuseNext("SyncQuest"); // the screen is covered by then
     game.Tap("ScoreBalanceView/BtnContinue");
@@ -55,7 +55,7 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
 TEST_F(ResultsTest, AConcertPlayedByTouchEndsWithItsRating) {
     run.emplace(game, ShownRunOptions{.level = 151});
     game.Run(3);
-    for (int beat = 0; beat < 200 && !game.IsOpen(UIID::BattleResultView); beat++) {
+    for (int beat = 0; beat < 200 && !game.IsOpen("BattleResultView"); beat++) {
         const Vector2 drum{beat % 2 == 0 ? 250.0f : 830.0f, 1400};
         TouchWith(0, TouchPhase::Began, drum);
         game.Run(0.1);
@@ -63,7 +63,7 @@ TEST_F(ResultsTest, AConcertPlayedByTouchEndsWithItsRating) {
         game.Run(0.4);
     }
     TapResult();
-    ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
+    ASSERT_TRUE(Opens("ScoreBalanceView"));
     game.Run(3);
     EXPECT_GT(std::stoi(game.Text("ScoreBalanceView/BeatScore")), 0);
     ASSERT_TRUE(game.BackOutUntil([this] { return game.IsInHall(); }));
@@ -73,13 +73,14 @@ TEST_F(ResultsTest, AConcertPlayedByTouchEndsWithItsRating) {
 TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
     StartFight(101);
     run->Play(8);
-    KillHeroUntil(game, UIID::BattleResultView);
+    KillHeroUntil(game, "BattleResultView");
     TapResult();
-    ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
+    ASSERT_TRUE(Opens("ScoreBalanceView"));
     game.Run(3);
     ASSERT_TRUE(game.BackOutUntil([&] {
         const int32_t top = UIManager::Instance().PeekUI()->ID;
-        return top == UIID::ScoreBalanceView || top == UIID::BattleBalancePiggyBankView; // which leaves a button there
+        return top == NamedView("ScoreBalanceView") ||
+               top == NamedView("BattleBalancePiggyBankView"); // which leaves a button there
     }));
     EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 5); // the last is the bonus for perception
 
@@ -105,7 +106,7 @@ TEST_F(ResultsTest, TheScoreStepEndsOnceHoweverManyHeroesLevelUp) {
         EXPECT_EQ(ends, 1) << heroes;
         game.Run(12);
         EXPECT_EQ(ends, 1) << heroes;
-        UIManager::Instance().Close(UIID::ScoreBalanceView);
+        UIManager::Instance().Close<ScoreBalanceView>();
     }
 }
 
@@ -126,10 +127,10 @@ TEST_F(ResultsTest, AnIdleFightShowsItsRankOnlyIfTheServerTellsIt) {
         game.Settle();
         game.Run(1);
         EXPECT_EQ(game.Shows("暂未上榜") || game.Find("TxtRank") || game.Find("TxtRankPercent"), !isRefused);
-        const auto& main = *Pane<ui::BattleBalance::UI_ScoreBalanceMain>(UIID::ScoreBalanceView);
+        const auto& main = *Pane<ui::BattleBalance::UI_ScoreBalanceMain>("ScoreBalanceView");
         main.m_adventureWnd->GetController("CtrlRankPos")->SetSelectedIndex(2); // beyond the numbered places
         EXPECT_EQ(game.Find("TxtRankPercent") != nullptr, !isRefused);
-        UIManager::Instance().Close(UIID::ScoreBalanceView);
+        UIManager::Instance().Close<ScoreBalanceView>();
     }
 }
 
@@ -220,7 +221,7 @@ TEST_F(BaitTest, EachOfferGetsExactlyOneAnswer) {
     // Closed while the server is being asked.
     CatchMonsterPurchaseView::Show(Region(), 0);
     game.Find("BtnFodder")->FireClick();
-    UIManager::Instance().Close(UIID::CatchMonsterPurchaseView);
+    UIManager::Instance().Close<CatchMonsterPurchaseView>();
     game.Settle();
     EXPECT_EQ(Fodder(), fodder - 2 * Region().FodderNum);
 
@@ -234,7 +235,7 @@ TEST_F(BaitTest, AdvertsAndTokensBuyBaitToo) {
     game.Tap("BtnAd");
     game.Run(5.5);
     game.Tap("AdvertisingView/BtnClose");
-    ASSERT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::CatchMonsterPurchaseView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return !game.IsOpen("CatchMonsterPurchaseView"); }));
 
     FodderController::Instance().GetFodderBy(Region().BuyBuffFodderID)->Num = Region().FodderNum - 1;
     const int32_t tokens = TokenController::Instance().GetToken(Region().BuyBuffToken);

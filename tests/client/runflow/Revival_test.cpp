@@ -30,9 +30,9 @@ protected:
         game.Settle();
     }
     void DieUntilRevivalIsOffered() {
-        KillHeroUntil(game, UIID::RelaySelectionPopupView);
+        KillHeroUntil(game, "RelaySelectionPopupView");
         game.Tap("BtnAbandon");
-        ASSERT_TRUE(game.IsOpen(UIID::ReviveSelectionPopupView));
+        ASSERT_TRUE(game.IsOpen("ReviveSelectionPopupView"));
     }
 };
 
@@ -40,7 +40,7 @@ TEST_F(RevivalTest, RelaysThenRevivalsAreUsedUpAtRisingPrices) {
     StartFight();
     const int32_t fodder = Fodder();
     const int32_t firstHero = Player().HeroID;
-    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    KillHeroUntil(game, "RelaySelectionPopupView");
     game.PressBack();
     EXPECT_FALSE(DoesBattleAdvance());
     Choose("BtnResurgence");
@@ -49,20 +49,20 @@ TEST_F(RevivalTest, RelaysThenRevivalsAreUsedUpAtRisingPrices) {
     EXPECT_TRUE(DoesBattleAdvance());
 
     game.Run(3);
-    KillHeroUntil(game, UIID::ReviveSelectionPopupView); // nobody is left to take over
+    KillHeroUntil(game, "ReviveSelectionPopupView"); // nobody is left to take over
     Choose("BtnFodderRevive");
     EXPECT_EQ(Fodder(), fodder - 2);
     EXPECT_EQ(Player().HeroID, firstHero) << "the first of the fallen is selected";
 
     game.Run(4);
-    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    KillHeroUntil(game, "ReviveSelectionPopupView");
     EXPECT_EQ(game.Text("BtnFodderRevive/TxtNum"), "×2");
     Choose("BtnScoreRevive");
     EXPECT_EQ(Fodder(), fodder - 2);
     EXPECT_EQ(Player().RevivalCount, 2);
 
     game.Run(4);
-    KillHeroUntil(game, UIID::BattleResultView);
+    KillHeroUntil(game, "BattleResultView");
     TapResult();
     ReturnFromScoreScreen();
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -81,7 +81,7 @@ TEST_F(RevivalTest, ARefusedPaymentIsOfferedAgainAndAppliedAndChargedOnce) {
     game.RefuseNext("RaiseFightEvent");
     Choose("BtnFodderRevive");
     Choose("MessageBoxView/btnYes"); // retry
-    EXPECT_FALSE(game.IsOpen(UIID::ReviveSelectionPopupView));
+    EXPECT_FALSE(game.IsOpen("ReviveSelectionPopupView"));
     EXPECT_EQ(Player().RevivalCount, 1);
     EXPECT_EQ(Fodder(), fodder - 1);
     EXPECT_TRUE(DoesBattleAdvance());
@@ -92,7 +92,7 @@ TEST_F(RevivalTest, ARefusedPaymentIsOfferedAgainAndAppliedAndChargedOnce) {
 TEST_F(RevivalTest, ARelayThatIsNeverAcceptedCanBeLeftButNotPlayedForFree) {
     StartFight();
     const int32_t fodder = Fodder();
-    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    KillHeroUntil(game, "RelaySelectionPopupView");
     game.RefuseNext("RaiseFightEvent");
     Choose("BtnResurgence");
     game.RefuseNext("RaiseFightEvent");
@@ -110,15 +110,15 @@ TEST_F(RevivalTest, ARelayThatIsNeverAcceptedCanBeLeftButNotPlayedForFree) {
 // The limits and prices count what the whole team has used, also while the player chooses.
 TEST_F(RevivalTest, AnOfferFollowsTheTeam) {
     StartFight();
-    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    KillHeroUntil(game, "RelaySelectionPopupView");
     EXPECT_THAT(game.Text("RelaySelectionPopupView/TxtTitleSingle"), HasSubstr(" 2 "));
     Player().RelayCount = 1;
     game.Run(0.1);
     EXPECT_THAT(game.Text("RelaySelectionPopupView/TxtTitleSingle"), HasSubstr(" 1 "));
     Player().RelayCount = 2;
     game.Run(0.1);
-    EXPECT_FALSE(game.IsOpen(UIID::RelaySelectionPopupView));
-    ASSERT_TRUE(game.IsOpen(UIID::ReviveSelectionPopupView));
+    EXPECT_FALSE(game.IsOpen("RelaySelectionPopupView"));
+    ASSERT_TRUE(game.IsOpen("ReviveSelectionPopupView"));
     EXPECT_EQ(game.Text("BtnFodderRevive/TxtNum"), "×1");
     Player().RevivalCount = 1;
     game.Run(0.1);
@@ -126,8 +126,8 @@ TEST_F(RevivalTest, AnOfferFollowsTheTeam) {
     EXPECT_EQ(game.Text("BtnFodderRevive/TxtNum"), "×2");
     Player().RevivalCount = 2;
     game.Run(0.1);
-    EXPECT_FALSE(game.IsOpen(UIID::ReviveSelectionPopupView));
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::BattleResultView); }));
+    EXPECT_FALSE(game.IsOpen("ReviveSelectionPopupView"));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("BattleResultView"); }));
 }
 
 TEST_F(RevivalTest, RelaysAndRevivalsWithoutAPriceAreFree) {
@@ -138,12 +138,12 @@ TEST_F(RevivalTest, RelaysAndRevivalsWithoutAPriceAreFree) {
     rules().RelayFodderID = rules().ReviveFodderID = 0;
     StartFight();
     const int32_t firstHero = Player().HeroID;
-    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    KillHeroUntil(game, "RelaySelectionPopupView");
     Choose("BtnResurgence");
     EXPECT_NE(Player().HeroID, firstHero);
     EXPECT_TRUE(DoesBattleAdvance());
     game.Run(3);
-    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    KillHeroUntil(game, "ReviveSelectionPopupView");
     Choose("BtnRevive");
     EXPECT_EQ(Player().RevivalCount, 1);
     EXPECT_TRUE(DoesBattleAdvance());
@@ -154,12 +154,12 @@ TEST_F(RevivalTest, RelaysAndRevivalsWithoutAPriceAreFree) {
 TEST_F(RevivalTest, AnOfferThatWasInterruptedComesAgain) {
     StartFight();
     const int32_t firstHero = Player().HeroID;
-    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    KillHeroUntil(game, "RelaySelectionPopupView");
     run.reset();
     game.LogInAgain();
-    ASSERT_TRUE(Opens(UIID::LoadGameWnd));
+    ASSERT_TRUE(Opens("LoadGameWnd"));
     game.Tap("LoadGameWnd/BtnContinue");
-    ASSERT_TRUE(Opens(UIID::RelaySelectionPopupView));
+    ASSERT_TRUE(Opens("RelaySelectionPopupView"));
     Choose("BtnResurgence");
     EXPECT_NE(Player().HeroID, firstHero);
     EXPECT_TRUE(DoesBattleAdvance());
@@ -170,7 +170,7 @@ TEST_F(RevivalTest, AnOfferThatWasInterruptedComesAgain) {
 TEST_F(RevivalTest, APaidRelayCountsIfTheProgramEndsBeforeItIsSaved) {
     StartFight();
     const int32_t firstHero = Player().HeroID;
-    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    KillHeroUntil(game, "RelaySelectionPopupView");
     const auto file =
         BattleArchive::ARCHIVE_PATH() /
         BattleArchive::GetArchiveFileName(2, config::PlayMode::Adventure, BattleArchive::Type::Data, false);
@@ -181,7 +181,7 @@ TEST_F(RevivalTest, APaidRelayCountsIfTheProgramEndsBeforeItIsSaved) {
     WriteFile(file, *fallen);
     run.reset();
     game.LogInAgain();
-    ASSERT_TRUE(Opens(UIID::LoadGameWnd));
+    ASSERT_TRUE(Opens("LoadGameWnd"));
     game.Tap("LoadGameWnd/BtnContinue");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
     game.Run(1);
@@ -200,12 +200,12 @@ TEST_F(LoneHeroTest, MissingFodderIsBoughtWithTokensAlsoAfterARefusal) {
     game.LogInAgain();
     ASSERT_EQ(Fodder(), 2);
     StartFight();
-    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    KillHeroUntil(game, "ReviveSelectionPopupView");
     Choose("BtnFodderRevive");
     game.Run(4);
 
     // The second revival needs 2, of which 1 is missing.
-    KillHeroUntil(game, UIID::ReviveSelectionPopupView);
+    KillHeroUntil(game, "ReviveSelectionPopupView");
     const auto gems = [] { return TokenController::Instance().GetToken(config::Token::Gem); };
     const int32_t gemsBefore = gems();
     game.Tap("BtnFodderRevive");
@@ -259,12 +259,12 @@ TEST_F(RevivalTest, DraggingTheCarouselSelectsTheHeroInTheMiddle) {
 
 TEST_F(RevivalTest, AFallenHeroCannotTakeOver) {
     StartFight();
-    KillHeroUntil(game, UIID::RelaySelectionPopupView);
+    KillHeroUntil(game, "RelaySelectionPopupView");
     const int32_t fallen = Player().HeroID;
     for (size_t i = 1; i < Player().Heros.size(); i++) game.Tap("ListHero/ListHero/3"); // the fallen come last
     const int reports = game.RequestCount("RaiseFightEvent");
     Choose("BtnResurgence");
-    EXPECT_TRUE(game.IsOpen(UIID::RelaySelectionPopupView));
+    EXPECT_TRUE(game.IsOpen("RelaySelectionPopupView"));
     EXPECT_EQ(Player().HeroID, fallen);
     EXPECT_EQ(game.RequestCount("RaiseFightEvent"), reports);
 }

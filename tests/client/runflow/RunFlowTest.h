@@ -8,7 +8,6 @@
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
 #include "engine/shell/GameTime.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <optional>
@@ -24,7 +23,7 @@ protected:
         ASSERT_TRUE(run->PlayUntil(ShownRun::IsFighting));
     }
     static battle::RGPlayer& Player() { return *battle::RGDataManager::Instance().MyOwnPlayer(); }
-    bool Opens(int32_t view) {
+    bool Opens(NamedView view) {
         return game.RunUntil([&] { return game.IsOpen(view); });
     }
     bool DoesBattleAdvance() {
@@ -33,8 +32,8 @@ protected:
         return engine::GameTime::FrameCount() > frame;
     }
     void TapResult() {
-        ASSERT_TRUE(Opens(UIID::BattleResultView));
-        game.Tap(*UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView)->ContentPanel());
+        ASSERT_TRUE(Opens("BattleResultView"));
+        game.Tap(*UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView"))->ContentPanel());
     }
     // Settles the run, so that the holdings can be compared.
     void GiveUpAndReturn() {
@@ -42,7 +41,7 @@ protected:
         ReturnFromScoreScreen();
     }
     void ReturnFromScoreScreen() {
-        ASSERT_TRUE(Opens(UIID::ScoreBalanceView));
+        ASSERT_TRUE(Opens("ScoreBalanceView"));
         game.Run(3);
         ASSERT_TRUE(game.BackOutUntil([this] { return game.IsInHall(); }));
     }

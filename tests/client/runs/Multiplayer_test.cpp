@@ -2,7 +2,9 @@
 #include "base/Files.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "client/features/adventure/map/views/MultiFightViews.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/run/MultiFightController.h"
+#include "client/run/RunEvents.h"
 #include "client/runs/RunTest.h"
 #include "client/support/Client.h"
 #include "network/SandboxServer.h"
@@ -71,7 +73,7 @@ TEST(Multiplayer, ThreeClientsFinishARunAlikeThoughOneLosesItsConnection) {
     });
     for (std::future<int>& other : others) EXPECT_EQ(other.get(), 0);
     EXPECT_TRUE(isCut);
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::ScoreBalanceView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("ScoreBalanceView"); }));
     const std::string floors = game.Text("ScoreBalanceView/txtFloorNum"); // such as 4/4
     const std::string count = floors.substr(floors.find('/') + 1);
     EXPECT_TRUE(floors.ends_with(count + "/" + count)) << floors;
@@ -97,7 +99,7 @@ TEST_F(FramePushTest, FramesWaitUntilTheRoomIsLoaded) {
     }));
     const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
     ASSERT_TRUE(game.Client().RunUntil([] { return RogueLikeGame::Instance().GetFrame().first == 5; }));
-    EXPECT_FALSE(game.IsOpen(UIID::LoadingView)); // the others have begun
+    EXPECT_FALSE(game.IsOpen("LoadingView")); // the others have begun
 }
 
 TEST_F(FramePushTest, NoFrameNumberKeepsTheClientBusyForLong) {
@@ -199,18 +201,18 @@ TEST_F(WaitingRoomTest, EveryRefusalIsTold) {
     game.RefuseNext("StartMultiBattle");
     game.Tap("MultiFightView/btnCreate");
     EXPECT_TRUE(game.Shows("没能创建房间"));
-    EXPECT_FALSE(game.IsOpen(UIID::MultiFightWaitingView));
+    EXPECT_FALSE(game.IsOpen("MultiFightWaitingView"));
     game.Tap("MultiFightView/btnJoin");
     game.Type("input_roomid", "77");
     game.Tap("MultiFightWaitingView/btnJoin");
     EXPECT_TRUE(game.Shows("没有这个房间"));
-    EXPECT_TRUE(game.IsOpen(UIID::MultiFightWaitingView));
+    EXPECT_TRUE(game.IsOpen("MultiFightWaitingView"));
 }
 
 TEST_F(WaitingRoomTest, ClosesWhenTheHostLeaves) {
     MultiFightWaitingView::Show(MultiFightViewType::PVE, MultiFightWaitingViewType::Create, 77);
     game.Command("push $player SyncMultiBattleState {\"state\": 4}");
-    EXPECT_FALSE(game.IsOpen(UIID::MultiFightWaitingView));
+    EXPECT_FALSE(game.IsOpen("MultiFightWaitingView"));
     EXPECT_TRUE(game.Shows("房主离开了"));
 }
 

@@ -3,6 +3,7 @@
 
 #include "battle/shell/GameRisingEvent.h"
 #include "client/run/quests/DPTaskEventHandler.h"
+#include "client/run/quests/RunQuestEvents.h"
 
 namespace client {
 namespace {

@@ -25,7 +25,7 @@ protected:
     }
     void LogInAndWaitForQuestion() {
         game.LogInAgain();
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoadGameWnd); }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoadGameWnd"); }));
     }
     void AnswerResume(bool isYes) { game.Tap(isYes ? "LoadGameWnd/BtnContinue" : "LoadGameWnd/BtnGiveUp"); }
     static int32_t Kills() {
@@ -246,9 +246,9 @@ TEST_P(UnsettledTest, AResultThatTheServerRefusesIsSettledWithTheNextLogin) {
 
     game.Command("refuse StopFight Success");
     Answer(true);
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoginView"); }));
     game.Settle();
-    if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
+    if (game.RunUntil([&] { return game.IsOpen("AnnouncerView"); }, 1)) game.Tap("AnnouncerView/ButtonClose");
     game.LogIn();
     EXPECT_FALSE(IsKept());
     game.ReturnToHall();

@@ -5,6 +5,7 @@
 #include "battle/shell/GameRisingEvent.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/run/quests/QuestConditionChecker.h"
+#include "client/run/quests/RunQuestEvents.h"
 #include "client/runs/RunTest.h"
 #include "config/enums/Token.h"
 #include "config/records/QuestDefine.h"

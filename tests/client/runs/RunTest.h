@@ -6,13 +6,12 @@
 #include "client/debug/HackController.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
+#include "client/run/RunEvents.h"
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "engine/shell/Settings.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 
@@ -69,7 +68,7 @@ protected:
     void LeaveScore() {
         ASSERT_TRUE(game.BackOutUntil([] { return !IsInBattleBalanceStage(); }));
     }
-    bool IsAsking() const { return game.IsOpen(UIID::MessageBoxView); }
+    bool IsAsking() const { return game.IsOpen("MessageBoxView"); }
     void Answer(bool isYes) { game.Tap(isYes ? "MessageBoxView/btnYes" : "MessageBoxView/btnNo"); }
 
     HeadlessRuns runs{[this] { game.Run(1.0 / 30); }};

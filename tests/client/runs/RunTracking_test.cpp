@@ -1,9 +1,12 @@
 #include "client/run/tracking/RoomTrackController.h"
 
+#include "client/presentation/RoomEvents.h"
 #include "client/run/ScopedPause.h"
 #include "client/run/tracking/RunReports.h"
 #include "client/run/tracking/TimeRecorder.h"
 #include "client/runs/RunTest.h"
+#include "client/ui/battle/pause/PauseEvents.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "platform/time/TimeScale.h"
 
 namespace client {

@@ -10,7 +10,9 @@
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/run/RunEvents.h"
 #include "client/support/Client.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/common/TransitionView.h"
 #include "config/enums/Token.h"
 #include "network/SandboxServer.h"
@@ -104,8 +106,7 @@ TEST_F(RunsTest, GivingUpChargesWhatTheServerDoesNotReturn) {
     PlayToScore();
     EXPECT_EQ(reason, QuitReason::Manual);
     EXPECT_TRUE(SettlementController::Instance().Model().HasReturnEnergy());
-    EXPECT_TRUE(
-        game.RunUntil([&] { return game.IsOpen(UIID::LevelRewardView) || game.IsOpen(UIID::GeneralRewardView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("LevelRewardView") || game.IsOpen("GeneralRewardView"); }));
     LeaveScore();
     EXPECT_FALSE(SettlementController::Instance().Model().HasReturnEnergy()); // it has been shown
     EXPECT_EQ(game.HoldingsDifferences(), "");
@@ -217,11 +218,12 @@ TEST_F(RunsTest, GoingToTheBackgroundPausesARunAndALongAbsenceEndsIt) {
     };
     Start(1);
     PlayToFight();
-    leaveFor(0.5); // the first time is never counted
-    leaveFor(2);   // nor one within a second of the last
-    EXPECT_EQ(pauses, 0);
-    leaveFor(1799);
+    leaveFor(0.5);
     EXPECT_EQ(pauses, 1);
+    leaveFor(2); // within a second of the last
+    EXPECT_EQ(pauses, 1);
+    leaveFor(1799);
+    EXPECT_EQ(pauses, 2);
     EXPECT_TRUE(IsInBattleStage());
     leaveFor(1801); // the server has forgotten the session
     EXPECT_FALSE(IsInBattleStage());

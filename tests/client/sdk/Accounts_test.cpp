@@ -53,7 +53,7 @@ TEST_F(AccountTest, ASwitchedAccountLeadsThroughARestartToItsLogin) {
     logInAsAnother();
     game.Tap("MessageBoxView/btnOnlyYes");
     logInAsAnother();
-    EXPECT_TRUE(game.RunUntil([this] { return game.IsOpen(UIID::LoginView); }));
+    EXPECT_TRUE(game.RunUntil([this] { return game.IsOpen("LoginView"); }));
     EXPECT_EQ(platform.GetUserID(), "another");
 }
 
@@ -67,9 +67,9 @@ TEST_F(AccountTest, BindingGrantsItsRewardOnce) {
         game.Tap("ButtonGoBind");
         game.Tap("PreMessageBoxView/btnYes");
         game.Run(1);
-        EXPECT_FALSE(game.IsOpen(UIID::BindAccountPopupView));
+        EXPECT_FALSE(game.IsOpen("BindAccountPopupView"));
         EXPECT_EQ(drops() - before, expected);
-        rewardWindows += game.IsOpen(UIID::GeneralRewardView);
+        rewardWindows += game.IsOpen("GeneralRewardView");
         game.ReturnToHall();
     }
     EXPECT_EQ(rewardWindows, 1);
@@ -79,19 +79,19 @@ TEST_F(AccountTest, BindingGrantsItsRewardOnce) {
 TEST_F(AccountTest, TheQueuedInvitationAsksBeforeItClosesAndFreesTheQueue) {
     for (int turn = 0; turn < 3; turn++) {
         AutoEjectManager::Instance().AddAutoEject(Make<BindAccountPopupViewEject>(), true);
-        ASSERT_TRUE(game.RunUntil([this] { return game.IsOpen(UIID::BindAccountPopupView); }, 5)) << turn;
+        ASSERT_TRUE(game.RunUntil([this] { return game.IsOpen("BindAccountPopupView"); }, 5)) << turn;
         EXPECT_NE(game.Find("BindAccountPopupView/ListReward/0"), nullptr);
         if (turn == 0) {
-            UIManager::Instance().Close(UIID::BindAccountPopupView);
+            UIManager::Instance().Close<BindAccountPopupView>();
             continue;
         }
         game.Tap("BindAccountPopupView/ButtonClose");
         game.Tap(turn == 1 ? "MessageBoxView/btnNo" : "MessageBoxView/ButtonClose");
-        EXPECT_TRUE(game.IsOpen(UIID::BindAccountPopupView));
+        EXPECT_TRUE(game.IsOpen("BindAccountPopupView"));
         game.Tap("BindAccountPopupView/ButtonClose");
         game.Tap("MessageBoxView/btnYes");
         game.Run(1);
-        EXPECT_FALSE(game.IsOpen(UIID::BindAccountPopupView));
+        EXPECT_FALSE(game.IsOpen("BindAccountPopupView"));
     }
 }
 
@@ -107,7 +107,7 @@ TEST_F(AccountTest, TheServiceAddressIsCopiedAndPrivacyLinksReachThePlatform) {
     EXPECT_EQ(host.lastArgs["CallExtensionFunc"].at(0).Unbox<int32_t>(), 59);
     EXPECT_TRUE(game.HasLogged("解析url失败: 59x"));
     game.Tap("PreMessageBoxView/btnOnlyYes"); // the page
-    EXPECT_FALSE(game.IsOpen(UIID::PreMessageBoxView));
+    EXPECT_FALSE(game.IsOpen("PreMessageBoxView"));
 }
 
 TEST_F(AccountTest, AScreenshotIsSavedAndShownToTheGallery) {

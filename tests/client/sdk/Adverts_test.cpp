@@ -57,7 +57,7 @@ TEST_F(AdvertTest, AnAdvertThatLoadsTooLateIsNotShown) {
     EXPECT_TRUE(game.RunUntil([&] { return game.Shows("广告准备中"); }, 7));
     EXPECT_FALSE(WaitingMaskView::HasKey("WaitingMask.LoadingAds"));
     Reply("OnRewardedAdsLoadSuccess");
-    EXPECT_FALSE(game.IsOpen(UIID::AdvertisingView));
+    EXPECT_FALSE(game.IsOpen("AdvertisingView"));
     EXPECT_EQ(rewards, 0);
 }
 
@@ -97,7 +97,7 @@ TEST_F(AdvertTest, TheMusicComesBackHoweverTheWindowCloses) {
 TEST_F(AdvertTest, AMissingVideoDoesNotLockThePlayerIn) {
     AdvertisingView::Show("Missing", {});
     game.Tap("AdvertisingView/BtnClose");
-    EXPECT_FALSE(game.IsOpen(UIID::AdvertisingView));
+    EXPECT_FALSE(game.IsOpen("AdvertisingView"));
 }
 
 TEST_F(AdvertTest, TheStoryReportsWhetherItWasSkipped) {

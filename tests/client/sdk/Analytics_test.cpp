@@ -120,7 +120,7 @@ TEST(AnalyticsSecrets, ReachNoLogOrEventDuringLoginPurchaseAndLogout) {
     PlatformUtil::Instance().PurchaseByMoney(21, {});
     game.Tap("PreMessageBoxView/btnYes");
     PlatformUtil::Instance().Logout();
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("LoginView"); }));
     Logger::UnInitLogger();
 
     const std::string events = ReadFile(EventLogRecorder::File()).value();

@@ -97,11 +97,11 @@ TEST_F(PurchaseTest, SilenceEndsInADialogThatRestarts) {
     SilenceStore();
     Buy();
     game.PassServerTime(170);
-    EXPECT_FALSE(game.IsOpen(UIID::MessageBoxView));
+    EXPECT_FALSE(game.IsOpen("MessageBoxView"));
     game.PassServerTime(12);
     game.Tap("MessageBoxView/btnOnlyYes");
     EXPECT_FALSE(IsMasked());
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("LoginView"); }));
 }
 
 TEST_F(PurchaseTest, AnOlderOrdersShipmentDoesNotEndTheCurrentPurchase) {
@@ -131,8 +131,8 @@ TEST_P(InterruptedPurchaseTest, IsGrantedExactlyOnce) {
     const auto pay = [&] { game.Command("pay " + order); };
     Reply("OnIABPurchaseSuccess");
     Restart();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::LoginView); }));
-    if (game.RunUntil([&] { return game.IsOpen(UIID::AnnouncerView); }, 1)) game.Tap("AnnouncerView/ButtonClose");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoginView"); }));
+    if (game.RunUntil([&] { return game.IsOpen("AnnouncerView"); }, 1)) game.Tap("AnnouncerView/ButtonClose");
     if (GetParam() == Shipment::BeforeLogin) pay();
     game.LogIn(GetParam() == Shipment::DuringLogin ? pay : std::function<void()>());
     if (GetParam() == Shipment::AfterLogin) pay();
@@ -140,7 +140,8 @@ TEST_P(InterruptedPurchaseTest, IsGrantedExactlyOnce) {
     EXPECT_EQ(Drops() - dropsBefore, FirstFewDrops);
     EXPECT_EQ(CharacterController::Instance().TotalChargeAmount(), 6);
     EXPECT_EQ(shipments, 0); // the callback belonged to the old session
-    EXPECT_EQ(Processing(), 0u);
+    // Without a notice the order stays listed, in case the store reports its payment once more.
+    EXPECT_EQ(Processing(), GetParam() == Shipment::BeforeLogin ? 1u : 0u);
     EXPECT_FALSE(IsMasked());
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -161,7 +162,7 @@ TEST_F(PurchaseTest, APaymentReportedAfterARestartIsRecoveredOnlyForItsOwner) {
     reportPaid("moondrops_1");
     EXPECT_TRUE(game.RunUntil([&] { return Drops() - dropsBefore == FirstFewDrops; }));
     EXPECT_EQ(Processing(), 0u);
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.ReturnToHall();
 
     reportPaid("moondrops_2");
@@ -169,7 +170,7 @@ TEST_F(PurchaseTest, APaymentReportedAfterARestartIsRecoveredOnlyForItsOwner) {
     const int orders = game.RequestCount("CreateIabOrder");
     Buy(BagOfDrops);
     EXPECT_EQ(game.RequestCount("CreateIabOrder"), orders);
-    EXPECT_TRUE(game.IsOpen(UIID::MessageBoxView));
+    EXPECT_TRUE(game.IsOpen("MessageBoxView"));
 }
 
 struct PricedStore final : PlatformPurchaseModule {
@@ -214,7 +215,7 @@ TEST_F(PurchaseTest, TheChannelWithoutCancelRepliesUnmasksAfterFiveSeconds) {
     game.PassServerTime(6);
     EXPECT_FALSE(IsMasked());
     game.PassServerTime(180);
-    EXPECT_FALSE(game.IsOpen(UIID::MessageBoxView)); // perhaps the player has cancelled
+    EXPECT_FALSE(game.IsOpen("MessageBoxView")); // perhaps the player has cancelled
     game.Command("pay " + platform.OrderId());
     EXPECT_EQ(shipments, 1);
 }

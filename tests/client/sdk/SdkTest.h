@@ -5,7 +5,6 @@
 #include "client/sdk/SdkSettings.h"
 #include "client/support/GameTest.h"
 #include "client/support/ScriptedHost.h"
-#include "framework/mvc/UIID.h"
 
 #include <sstream>
 

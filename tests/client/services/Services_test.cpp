@@ -2,8 +2,10 @@
 #include "base/Files.h"
 #include "base/Text.h"
 #include "client/archive/GameArchive.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/sdk/SDKEvents.h"
 #include "client/services/AudioManager.h"
 #include "client/services/BuildDefines.h"
 #include "client/services/BundleResLoader.h"
@@ -11,9 +13,7 @@
 #include "client/support/Client.h"
 #include "config/Sample.h"
 #include "framework/TestLoader.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/SDKEventDef.h"
 #include "platform/files/Folders.h"
 
 #include <gtest/gtest.h>

@@ -5,7 +5,6 @@
 #include "client/support/GameTest.h"
 #include "client/support/Panes.h"
 #include "client/support/ShownRun.h"
-#include "framework/mvc/UIID.h"
 #include "network/SandboxServer.h"
 #include "platform/Application.h"
 #include "platform/system/Device.h"
@@ -66,7 +65,7 @@ TEST_F(SettingsTest, PreferencesApplyAtOnceAndSurviveARestart) {
 TEST_F(SettingsTest, ARunFollowsThePauseMenusSettingsAtOnce) {
     ShownRun run(game, {.level = 1});
     ASSERT_TRUE(run.PlayUntil(ShownRun::IsFighting));
-    const auto* stick = Pane<ui::Component>(UIID::VirtualJoystickView);
+    const auto* stick = Pane<ui::Component>("VirtualJoystickView");
     ASSERT_TRUE(stick && stick->GetController("CtrlSpecialPos"));
     EXPECT_EQ(stick->GetController("CtrlSpecialPos")->SelectedIndex(), 0);
     game.PressBack();
@@ -75,7 +74,7 @@ TEST_F(SettingsTest, ARunFollowsThePauseMenusSettingsAtOnce) {
     game.Tap("GameSettingView/LowBatteryBtn");
     EXPECT_EQ(stick->GetController("CtrlSpecialPos")->SelectedIndex(), 1);
     EXPECT_EQ(Application::Current().FrameRate(), 30);
-    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen(UIID::PauseView); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("PauseView"); }));
     run.Play(3);
     run.Leave();
 }

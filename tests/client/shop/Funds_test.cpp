@@ -14,15 +14,17 @@
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
 #include "client/features/shop/privileges/PrivilegeManager.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/support/GameTest.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/GrowthRewardDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/reddot/RPath.h"
 
 namespace client {
+
+class GrowthRewardActiveView;
+
 namespace {
 
 constexpr int64_t Day = 86400;
@@ -32,7 +34,7 @@ struct FundsTest : AdvancedTest {
     static Ref<SubscribeData> Card(int32_t id) { return SubscribeController::Instance().GetSubscribeData(id); }
 
     void CloseRewards() {
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
         game.Tap("yesBtn");
     }
     void OpenNapCard() {
@@ -165,7 +167,7 @@ TEST_F(FundsTest, ABigCardIsRenewedAlsoWhenTheShopChangesDuringTheQuestion) {
     CloseRewards();
     const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
     game.Tap("BigMonthCardCommodity/BtnBuy");
-    ASSERT_TRUE(game.IsOpen(UIID::MessageBoxView));
+    ASSERT_TRUE(game.IsOpen("MessageBoxView"));
     ShopController::Instance().SendCmd(UICMD::RefreshShop);
     game.Tap("btnYes");
     CloseRewards();
@@ -217,38 +219,38 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
         reward->IsRewarded = reward->Define.GradeID != 0 || reward->Define.ID != 11;
     game.Tap("List/0/RewardItem1/btnInfo");
     CloseRewards();
-    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
+    EXPECT_FALSE(game.IsOpen("GrowthRewardView"));
     GrowthRewardView::Show();
-    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
+    EXPECT_FALSE(game.IsOpen("GrowthRewardView"));
 }
 
 TEST_F(FundsTest, AnOfferOfAnotherKindThatSellsAFundAlsoOpensTheNoticeFirst) {
     constexpr int32_t FundOffer = 14;
     game.Command("offer $player 14");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardActiveView); }));
-    UIManager::Instance().Close(UIID::GrowthRewardActiveView);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GrowthRewardActiveView"); }));
+    UIManager::Instance().Close<GrowthRewardActiveView>();
     config::GiftBagTriggerDefine define = TriggerGiftController::Instance().TryGetTriggerGift(FundOffer)->Define;
     define.AutoEjectType = config::AutoEjectType::Default;
     const int begun = game.RequestCount("TriggerGiftBeginTimer");
     Make<TriggerGift>(define)->Eject(ShowEnd([] {}));
-    EXPECT_TRUE(game.IsOpen(UIID::GrowthRewardActiveView));
+    EXPECT_TRUE(game.IsOpen("GrowthRewardActiveView"));
     EXPECT_EQ(game.RequestCount("TriggerGiftBeginTimer"), begun); // the player hasn't confirmed it
 }
 
 TEST_F(FundsTest, TheNoticeOfAGrowthFundLeadsToItAndToItsPlaceInTheHall) {
     constexpr int32_t FundOffer = 14;
     game.Command("offer $player 14");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardActiveView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GrowthRewardActiveView"); }));
     game.PressBack();
     game.RefuseNext("TriggerGiftBeginTimer");
     game.Tap("BtnCheck");
-    ASSERT_TRUE(game.IsOpen(UIID::GrowthRewardActiveView));
+    ASSERT_TRUE(game.IsOpen("GrowthRewardActiveView"));
     game.Tap("BtnCheck");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardView); }));
-    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardActiveView));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GrowthRewardView"); }));
+    EXPECT_FALSE(game.IsOpen("GrowthRewardActiveView"));
     game.PressBack();
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
-    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen(UIID::CommodityUnlockView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("CommodityUnlockView"); }));
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen("CommodityUnlockView"); }));
     game.ReturnToHall();
     EXPECT_TRUE(TriggerGiftController::Instance().TryGetTriggerGift(FundOffer)->IsTriggered());
     EXPECT_TRUE(game.Find("GiftBagGrowthReward"));
@@ -257,11 +259,11 @@ TEST_F(FundsTest, TheNoticeOfAGrowthFundLeadsToItAndToItsPlaceInTheHall) {
 
 TEST_F(FundsTest, ANoticeThatIsClosedMeanwhileLeadsNowhere) {
     game.Command("offer $player 14");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GrowthRewardActiveView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GrowthRewardActiveView"); }));
     game.Find("BtnCheck")->FireClick();
-    UIManager::Instance().Close(UIID::GrowthRewardActiveView);
+    UIManager::Instance().Close<GrowthRewardActiveView>();
     game.Settle();
-    EXPECT_FALSE(game.IsOpen(UIID::GrowthRewardView));
+    EXPECT_FALSE(game.IsOpen("GrowthRewardView"));
 }
 
 TEST_F(FundsTest, APiggyBankOpensOnceItIsFullAndTheNextOneIsEmpty) {
@@ -291,11 +293,11 @@ TEST_F(FundsTest, APiggyBankOpensOnceItIsFullAndTheNextOneIsEmpty) {
     game.PassServerTime(7 * Day);
     game.ReturnToHall();
     game.Command("offer $player 5");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::PiggyBankActivePopView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("PiggyBankActivePopView"); }));
     game.Tap("BtnCheck");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::PiggyBankMainView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("PiggyBankMainView"); }));
     game.PressBack();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("CommodityUnlockView"); }));
     ASSERT_TRUE(bank());
     EXPECT_FALSE(bank()->IsCompleted());
     game.Run(5);
@@ -323,7 +325,7 @@ TEST_F(FundsTest, TheFirstPaymentBringsAGiftOnThreeDays) {
     GiftBagFirstChargeView::Show();
     game.RefuseNext("RewardFirstCharge");
     game.Tap("ButtonGetGift");
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
     game.Tap("ButtonGetGift"); // both days that were left
     CloseRewards();
     EXPECT_TRUE(gift.FirstChargeData().IsAllRewarded());
@@ -332,9 +334,9 @@ TEST_F(FundsTest, TheFirstPaymentBringsAGiftOnThreeDays) {
 
 TEST_F(FundsTest, TheOfferBesideTheFirstPaymentIsShownInThatGiftsWindow) {
     game.Command("offer $player 15");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagFirstCharge2View); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftBagFirstCharge2View"); }));
     game.Tap("GiftBagFirstChargeMain2/BtnBuy");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
     EXPECT_TRUE(game.Shows("第一颗糖"));
 }
 

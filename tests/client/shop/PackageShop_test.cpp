@@ -6,9 +6,8 @@
 #include "client/support/GameTest.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "config/records/ShopDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
+#include "framework/time/TimeEvents.h"
 #include "framework/time/TimeUtility.h"
 
 #include <utility>

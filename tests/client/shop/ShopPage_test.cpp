@@ -8,11 +8,12 @@
 #include "client/features/shop/purchase/views/GiftPackPopupView.h"
 #include "client/features/shop/purchase/views/QuickPurchaseView.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "client/features/shop/store/views/CanteenView.h"
 #include "client/features/shop/store/views/CommodityDecorators.h"
 #include "client/features/shop/store/views/ShopPages.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "platform/ui/Element.h"
 #include "platform/ui/List.h"
 #include "platform/ui/Loader.h"
@@ -48,7 +49,7 @@ TEST_F(ShopPageTest, AFreeGiftIsReceivedOnceAndThenSoldOut) {
     EXPECT_TRUE(game.Find(Cell(0, "txtPurchased")));
     const int purchases = game.RequestCount("Purchase");
     game.Tap(Cell(0));
-    EXPECT_FALSE(game.IsOpen(UIID::GeneralPurchasePopupView));
+    EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
     EXPECT_EQ(game.RequestCount("Purchase"), purchases);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
@@ -78,7 +79,7 @@ TEST_F(ShopPageTest, ADoubleTapPaysOnceWithMoneyAndWithAnAdvert) {
     };
     const int32_t milk = FodderController::Instance().GetCount(1);
     tapTwice(Cell(1));
-    for (int advert = 0; advert < 2 && game.IsOpen(UIID::AdvertisingView); advert++) {
+    for (int advert = 0; advert < 2 && game.IsOpen("AdvertisingView"); advert++) {
         game.Run(5.5);
         game.Tap("AdvertisingView/BtnClose");
         game.Run(0.5);
@@ -89,7 +90,7 @@ TEST_F(ShopPageTest, ADoubleTapPaysOnceWithMoneyAndWithAnAdvert) {
     game.Tap("listTypeLabel/1");
     const int32_t gems = Held(config::Token::Gem);
     tapTwice("ListCommodity/0");
-    for (int order = 0; order < 2 && game.IsOpen(UIID::PreMessageBoxView); order++) {
+    for (int order = 0; order < 2 && game.IsOpen("PreMessageBoxView"); order++) {
         game.Tap("PreMessageBoxView/btnYes");
         game.Run(2);
     }
@@ -121,7 +122,7 @@ TEST_F(ShopPageTest, MoneyBuysAtOnceAndATapOnAPacksContentsOnlyExplainsThem) {
     const int32_t gems = Held(config::Token::Gem);
     game.Tap("ListCommodity/0");
     game.Tap("PreMessageBoxView/btnYes");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
     game.Tap("yesBtn");
     EXPECT_GE(Held(config::Token::Gem), gems + 60);
 
@@ -134,7 +135,7 @@ TEST_F(ShopPageTest, MoneyBuysAtOnceAndATapOnAPacksContentsOnlyExplainsThem) {
 
 TEST_F(ShopPageTest, ItOnlyShowsWhatItWasAskedFor) {
     game.Tap("BtnAdventure");
-    SendViewCmd("UICMD.ShopMainJumpTo", std::vector<Value>{int32_t{2}, int32_t{3}});
+    SendViewCmd(UICMD::ShopMainJumpTo, 2, 3);
     game.Tap("BtnShopView");
     game.Run(1);
     EXPECT_TRUE(game.Find("ShopType2"));
@@ -143,7 +144,7 @@ TEST_F(ShopPageTest, ItOnlyShowsWhatItWasAskedFor) {
     };
     game.Tap("ShopType2/BtnNext");
     game.Run(1);
-    SendViewCmd("UICMD.RefreshShop");
+    SendViewCmd(UICMD::RefreshShop);
     game.Run(1);
     EXPECT_EQ(page(), 1);
     game.Tap("listTypeLabel/0");
@@ -151,7 +152,7 @@ TEST_F(ShopPageTest, ItOnlyShowsWhatItWasAskedFor) {
     game.Tap("listTypeLabel/1");
     EXPECT_EQ(page(), 0);
     game.Tap("listTypeLabel/0");
-    SendViewCmd("UICMD.RefreshShopLabel", std::vector<Value>{int32_t{99}}); // there is no such label
+    SendViewCmd(UICMD::RefreshShopLabel, 99); // there is no such label
     EXPECT_TRUE(game.Find(Cell(0)));
 }
 
@@ -185,9 +186,9 @@ TEST_F(ShopWindowsTest, TheCanteenTakesItsOwnCurrency) {
     EXPECT_EQ(Held(config::Token{3}), coins - 80);
     CanteenView::JumpTo(config::ShopType::Shop, 1, 1);
     game.PressBack();
-    EXPECT_TRUE(game.IsOpen(UIID::CanteenView)); // back from the other shops
+    EXPECT_TRUE(game.IsOpen("CanteenView")); // back from the other shops
     game.PressBack();
-    EXPECT_FALSE(game.IsOpen(UIID::CanteenView));
+    EXPECT_FALSE(game.IsOpen("CanteenView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -216,13 +217,13 @@ TEST_F(ShopWindowsTest, AGiftPackListsItsContentsInTheirOrder) {
 
 TEST_F(ShopWindowsTest, AGiftPackIsPaidForAndItsWindowClosesWithTheLastOne) {
     CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(31));
-    ASSERT_TRUE(game.IsOpen(UIID::GiftPackPopupView));
+    ASSERT_TRUE(game.IsOpen("GiftPackPopupView"));
     game.RefuseNext("Purchase");
     game.Tap("btnPurchase");
-    EXPECT_TRUE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_TRUE(game.IsOpen("GiftPackPopupView"));
     game.Tap("btnPurchase");
     game.Tap("yesBtn");
-    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_FALSE(game.IsOpen("GiftPackPopupView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -3,7 +3,6 @@
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/views/PackageShopView.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 namespace {
@@ -17,9 +16,9 @@ constexpr int32_t PackOffer = 4;
 TEST_F(TimedOffersTest, ANewOfferGetsAnEntryThatLeavesWithIt) {
     constexpr int64_t Day = 86400;
     game.Command("offer $player 1");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftBagProgressView"); }));
     game.PressBack();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("CommodityUnlockView"); }));
     ASSERT_TRUE(game.RunUntil([&] { return game.Find("BtnGiftBagEntry/TxtTime") != nullptr; }));
     game.Tap("BtnGiftBagEntry/BtnGiftBag");
     EXPECT_FALSE(game.Text("HallEntryExpandView/GeneralGiftBagCharacterLvBtn/TxtCD").empty());
@@ -33,13 +32,13 @@ TEST_F(TimedOffersTest, ANewOfferGetsAnEntryThatLeavesWithIt) {
 
 TEST_F(TimedOffersTest, APackPopsUpIsBoughtOnceAndDoesntReturnToday) {
     game.Command("offer $player 4");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftPackPopupView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftPackPopupView"); }));
     game.PressBack();
-    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_FALSE(game.IsOpen("GiftPackPopupView"));
     EXPECT_TRUE(TriggerGiftController::Instance().TryGetTriggerGift(PackOffer)->IsTriggered());
     game.LogInAgain();
     game.Run(2);
-    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_FALSE(game.IsOpen("GiftPackPopupView"));
     EXPECT_TRUE(TriggerGiftController::Instance().IsActivated(PackOffer));
 }
 
@@ -47,9 +46,9 @@ TEST_F(TimedOffersTest, ARefusedBeginDoesntStopTheQueue) {
     game.RefuseNext("TriggerGiftBeginTimer");
     game.Command("offer $player 4");
     game.Run(1);
-    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_FALSE(game.IsOpen("GiftPackPopupView"));
     game.Command("offer $player 1");
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftBagProgressView"); }));
 }
 
 TEST_F(TimedOffersTest, AnotherRoundSellsAllOfItAgain) {
@@ -69,11 +68,11 @@ TEST_F(TimedOffersTest, OnlyTheLatestRoundOfAnOfferPopsUp) {
     game.Command("offer $player 1");
     game.Command("offer $player 1"); // ends the first round
     game.PressBack();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftBagProgressView"); }));
     game.PressBack();
-    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); }));
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("CommodityUnlockView"); }));
     game.Run(5);
-    EXPECT_FALSE(game.IsOpen(UIID::GiftPackPopupView));
+    EXPECT_FALSE(game.IsOpen("GiftPackPopupView"));
     EXPECT_EQ(game.RequestCount("TriggerGiftBeginTimer"), begun + 1);
 }
 

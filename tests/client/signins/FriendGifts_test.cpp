@@ -2,7 +2,6 @@
 #include "client/features/daily/activities/views/GeneralActivityMain.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 namespace {
@@ -35,7 +34,7 @@ TEST_F(FriendGiftsTest, WhatAPlayerAsksForIsGivenAndCollected) {
     Fetch();
     ASSERT_TRUE(Module().SelfRequest->IsComplete);
     game.Tap("ComPlayerGiftsAndDemandItem/BtnGiftsOrDemand");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     EXPECT_FALSE(Module().SelfRequest);
     EXPECT_EQ(Module().DemandTimes, 1);
     game.ReturnToHall();

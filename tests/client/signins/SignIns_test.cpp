@@ -4,7 +4,6 @@
 #include "client/features/daily/dailysign/DailySignController.h"
 #include "client/features/daily/dailysign/views/DailySignView.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeUtility.h"
 #include "network/SandboxServer.h"
 
@@ -22,7 +21,7 @@ TEST_F(SignInsTest, TheDailyCycleAdvancesOnceADayAndBeginsAnew) {
     EXPECT_TRUE(DailySignController::Instance().Data()->HasReward());
     DailySignView::Show();
     game.Tap("ListSlot/0");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.PressBack();
     EXPECT_FALSE(DailySignController::Instance().Data()->HasReward());
     game.ReturnToHall();
@@ -89,7 +88,7 @@ TEST_F(SignInsTest, ADayOfACalendarIsClaimedOnce) {
     EXPECT_EQ(page("ListSlot/0"), 1);
     EXPECT_EQ(page("slot_7"), 0);
     game.Tap("ListSlot/0");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.PressBack();
     EXPECT_EQ(page("ListSlot/0"), 2);
     game.ReturnToHall();

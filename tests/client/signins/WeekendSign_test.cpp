@@ -6,7 +6,6 @@
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/support/GameTest.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
 #include "network/SandboxServer.h"
@@ -45,7 +44,7 @@ TEST_F(WeekendTest, EachDaysRewardIsClaimedOnItsDay) {
     EXPECT_TRUE(game.Shows("不在领取时间"));
     game.PressBack(); // what it would have been
     game.Tap("ListSaturdayReward/0");
-    EXPECT_TRUE(game.IsOpen(UIID::GeneralRewardView));
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     EXPECT_FALSE(Weekend().RedPointState());
     game.ReturnToHall();
     game.PassServerTime(TimeUtility::DaySeconds);
@@ -55,7 +54,7 @@ TEST_F(WeekendTest, EachDaysRewardIsClaimedOnItsDay) {
     Open();
     game.PassServerTime(TimeUtility::DaySeconds);
     game.Run(2);
-    EXPECT_FALSE(game.IsOpen(UIID::WeekendSignView));
+    EXPECT_FALSE(game.IsOpen("WeekendSignView"));
     EXPECT_FALSE(Weekend().IsActive());
 }
 
@@ -85,7 +84,7 @@ TEST_F(WeekendTest, AWornWeaponIsSwappedAndTakenBack) {
 
     Weekend().RequestWeaponChangeReplace();
     game.Settle();
-    EXPECT_TRUE(game.IsOpen(UIID::WeaponChangeResultView));
+    EXPECT_TRUE(game.IsOpen("WeaponChangeResultView"));
     EXPECT_EQ(HeroController::Instance().GetFightHeroData()->CurEquippedWeapon()->ID, wished->ID);
     EXPECT_FALSE(WeaponController::Instance().GetWeaponByUid(worn->UID));
     game.ReturnToHall();
@@ -181,7 +180,7 @@ TEST_F(WeekendTest, AWishedItemStaysOnlyWhileItFits) {
 TEST_F(WeekendTest, TheBagIsFilteredAndASelectedItemStaysSelected) {
     game.Tap("weaponChange/input1");
     game.Tap("WeaponChangeInputView/BtnNext");
-    EXPECT_TRUE(game.IsOpen(UIID::WeaponChangeInputView)); // nothing is selected yet
+    EXPECT_TRUE(game.IsOpen("WeaponChangeInputView")); // nothing is selected yet
     game.Tap("BtnFilterFold/BtnFold");
     game.Tap("ListFilterPanel/4");
     game.Tap("WeaponChangeInputView/list/0");

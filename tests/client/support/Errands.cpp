@@ -6,7 +6,6 @@
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/talents/views/PublicTalentPage.h"
 #include "client/support/Elements.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
 #include "platform/ui/Root.h"
@@ -58,7 +57,7 @@ void OpenHero(TestGame& game, std::string_view tab) {
 
 void StartRun(TestGame& game, std::string_view button) {
     if (!TapIfShown(game, button)) return;
-    if (game.IsOpen(UIID::PopupDispatcher)) game.Tap("PopupDispatcher/BtnYes"); // warning that the heroes are too weak
+    if (game.IsOpen("PopupDispatcher")) game.Tap("PopupDispatcher/BtnYes"); // warning that the heroes are too weak
     game.RunUntil([&] { return game.IsInBattle(); }, 5);
 }
 
@@ -67,7 +66,7 @@ void StartRun(TestGame& game, std::string_view button) {
 void ReadMail(TestGame& game) {
     OpenPage(game, "BtnMail");
     if (!TapIfShown(game, "MailMainView/list/0")) TapIfShown(game, "MailMainView/BtnNormal");
-    if (game.IsOpen(UIID::MailInfoView) || TapIfShown(game, "MailMainView/list/0"))
+    if (game.IsOpen("MailInfoView") || TapIfShown(game, "MailMainView/list/0"))
         TapIfShown(game, "MailInfoView/GetButton");
 }
 
@@ -196,7 +195,8 @@ void Chat(TestGame& game) {
 bool OpenRace(TestGame& game, std::string_view entry) {
     if (!TapIfShown(game, entry)) return false;
     const auto isRace = [](int32_t view) {
-        return view == UIID::RacingMainView || view == UIID::BossRushMainView || view == UIID::RaceRoyalMainView;
+        return view == NamedView("RacingMainView") || view == NamedView("BossRushMainView") ||
+               view == NamedView("RaceRoyalMainView");
     };
     return game.BackOutUntil([&] { return isRace(UIManager::Instance().PeekUI()->ID); });
 }
@@ -227,7 +227,7 @@ void Errands::Ascend(TestGame& game) {
     for (int unit = 0; materials && unit < materials->NumItems(); unit++)
         TapIfShown(game, Format("AscendMainView/ListBag/{0}", unit));
     TapIfShown(game, "AscendMainView/BtnAscend");
-    while (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
+    while (game.IsOpen("MessageBoxView")) game.Tap("MessageBoxView/btnYes");
     game.Run(2);
 }
 

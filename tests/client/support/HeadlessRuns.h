@@ -13,7 +13,6 @@
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/common/FGUIBase.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <functional>
@@ -46,7 +45,7 @@ public:
             if (battle::GameSystemManager::Initialized()) player.Act();
             step_();
             if (IsInBattleStage()) AnswerShows();
-            if (const auto result = UIManager::Instance().GetUI<FGUIBase>(UIID::BattleResultView))
+            if (const auto result = UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView")))
                 result->ContentPanel()->FireClick();
         }
     }

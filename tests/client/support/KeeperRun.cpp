@@ -66,7 +66,7 @@ battle::PlayerCreature& OwnHero() {
 KeeperRun::KeeperRun(TestGame& game, std::vector<int32_t> rooms)
     : ShownRun(game, WithKeeperRooms(std::move(rooms))), game_(game) {}
 
-void KeeperRun::Meet(int32_t view) {
+void KeeperRun::Meet(NamedView view) {
     const auto isThere = [&] {
         return game_.IsOpen(view) && battle::GameCoreFacade::Level.GetCurrentRoomInfo()->Location().IsInMainPath();
     };

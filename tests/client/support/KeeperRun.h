@@ -2,7 +2,7 @@
 //
 //   KeeperRun run(game, {KeeperRun::Shop});
 //   run.Give(config::Token::Silver, 100);
-//   run.Meet(UIID::RelicRoomView);
+//   run.Meet("RelicRoomView");
 #pragma once
 
 #include "client/support/ShownRun.h"
@@ -35,7 +35,7 @@ public:
 
     // Walks on until the window is open and the camera has arrived, passing the keepers in rifts. Throws if it never
     // opens.
-    void Meet(int32_t view);
+    void Meet(NamedView view);
 
     // These change the run behind its record, which then no longer replays.
     static void Give(config::Token token, int32_t amount);

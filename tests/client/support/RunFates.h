@@ -13,7 +13,7 @@
 namespace client {
 
 // Returns when the view has opened.
-inline void KillHeroUntil(TestGame& game, int32_t view) {
+inline void KillHeroUntil(TestGame& game, NamedView view) {
     battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0)->Kill();
     if (!game.RunUntil([&] { return game.IsOpen(view); })) throw std::runtime_error("The death opened no such view.");
     game.Settle();

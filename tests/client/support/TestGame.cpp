@@ -10,7 +10,6 @@
 #include "client/support/Holdings.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/utility/Utility.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "network/NetManager.h"
 #include "network/SandboxServer.h"
@@ -27,6 +26,8 @@
 #include <thread>
 
 namespace client {
+
+class BranchLevelPopupView;
 
 namespace {
 
@@ -110,8 +111,8 @@ TestGame::~TestGame() = default;
 
 void TestGame::Step(double seconds) {
     state_->client.application.Step(seconds);
-    if (!state_->keepsPopups && IsOpen(UIID::BranchLevelPopupView)) // it pauses the run
-        UIManager::Instance().Close(UIID::BranchLevelPopupView);
+    if (!state_->keepsPopups && IsOpen("BranchLevelPopupView")) // it pauses the run
+        UIManager::Instance().Close<BranchLevelPopupView>();
     WaitForReplies();
 }
 
@@ -180,10 +181,10 @@ network::SandboxServer& TestGame::Server() {
 // --- the session
 
 void TestGame::ReachLogin() {
-    if (!RunUntil([this] { return IsOpen(UIID::LoginView); })) FailStep("the login screen doesn't come");
+    if (!RunUntil([this] { return IsOpen("LoginView"); })) FailStep("the login screen doesn't come");
     Settle();
-    if (RunUntil([this] { return IsOpen(UIID::AnnouncerView); }, 1)) Tap("AnnouncerView/ButtonClose");
-    if (!BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == UIID::LoginView; }))
+    if (RunUntil([this] { return IsOpen("AnnouncerView"); }, 1)) Tap("AnnouncerView/ButtonClose");
+    if (!BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == NamedView("LoginView"); }))
         FailStep("the login screen stays covered");
 }
 
@@ -209,7 +210,7 @@ void TestGame::Enter(std::function<void()> onArrival) {
             }
             if (const auto story = Find("StoryVideoView/LoaderVideo"))
                 story->Parent()->GetChild("JumpBtn")->FireClick();
-            return (IsInHall() || IsInBattle()) && !IsOpen(UIID::LoadingView);
+            return (IsInHall() || IsInBattle()) && !IsOpen("LoadingView");
         },
         120);
     if (!isIn) FailStep("the login doesn't reach the hall");
@@ -220,8 +221,8 @@ void TestGame::Enter(std::function<void()> onArrival) {
 void TestGame::ReturnToHall() {
     constexpr int MostPopups = 20;
     constexpr double SecondsBetweenPopups = 1;
-    if (!IsOpen(UIID::HallView)) return;
-    const auto isCovered = [] { return UIManager::Instance().PeekUI()->ID != UIID::HallView; };
+    if (!IsOpen("HallView")) return;
+    const auto isCovered = [] { return UIManager::Instance().PeekUI()->ID != NamedView("HallView"); };
     for (int popups = 0; RunUntil(isCovered, SecondsBetweenPopups); popups++)
         if (popups == MostPopups || !BackOutUntil([&] { return !isCovered(); })) FailStep("the hall stays covered");
 }
@@ -237,7 +238,7 @@ void TestGame::LeaveForLogin() {
     if (network::NetManager::IsStarted()) PlayerController::Instance().OnKeepHeartbeat();
     Settle();
     Restart();
-    RunUntil([this] { return !IsOpen(UIID::LoginView); }, 1);
+    RunUntil([this] { return !IsOpen("LoginView"); }, 1);
     ReachLogin();
 }
 
@@ -274,7 +275,11 @@ void TestGame::SetEnglish(bool isEnglish) {
 
 // --- the screen
 
-bool TestGame::IsOpen(int32_t view) const {
+NamedView::NamedView(std::string_view name) : id(UIID::GetIDByName(name)) {
+    if (id < 0) throw std::runtime_error("There is no view " + std::string(name));
+}
+
+bool TestGame::IsOpen(NamedView view) const {
     return UIManager::Instance().UIIsShowingByID(view);
 }
 

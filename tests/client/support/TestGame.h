@@ -50,6 +50,16 @@ struct TestGameOptions {
     std::string storage = {};               // a folder for the device's files, which a later process goes on with
 };
 
+// A view by the name of its class: game.IsOpen("HelpView"). Throws if there is no such view.
+struct NamedView {
+    int32_t id;
+
+    NamedView(std::string_view name);
+    NamedView(const char* name) : NamedView(std::string_view(name)) {}
+    NamedView(int32_t id) : id(id) {}
+    operator int32_t() const { return id; }
+};
+
 class TestGame {
 public:
     explicit TestGame(TestAccount account = TestAccount::Beginner, const TestGameOptions& options = {});
@@ -96,7 +106,7 @@ public:
     // A path names an element that is shown, in the frontmost window that has it. Each part is looked for at any depth
     // below the one before; a number is a child's index; the first part may be a view: "BagView/ListItems/2/BtnUse".
 
-    bool IsOpen(int32_t view) const;
+    bool IsOpen(NamedView view) const;
     // Null if nothing like it is shown.
     platform::ui::Element* Find(std::string_view path) const;
     // As the player reads it, with variables filled in.

@@ -6,13 +6,13 @@ namespace client {
 
 TOUR(Achievements, Main, Advanced) {
     AchievementMain::Show();
-    tour.Look(UIID::AchievementMain);
+    tour.Look("AchievementMain");
     while (AchievementController::Instance().AchievementPoint() < 40) {
         game.Tap("ListAchievementQuest/0/BtnReward");
-        game.BackOutUntil([&] { return !game.IsOpen(UIID::GeneralRewardView); });
+        game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); });
     }
     game.Run(3);
-    tour.Look(UIID::AchievementMain, "points reward");
+    tour.Look("AchievementMain", "points reward");
 }
 
 } // namespace client

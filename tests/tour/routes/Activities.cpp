@@ -12,29 +12,29 @@ namespace client {
 
 TOUR(Activities, Challenge, Advanced, .commands = {"quest $player 841 Completed", "quest $player 831 Completed"}) {
     game.Tap("BtnThemeActivityEntry/BtnActivity");
-    tour.Look(UIID::HallEntryExpandView, "activities");
+    tour.Look("HallEntryExpandView", "activities");
     game.PressBack();
     ChallengeActivityMain::Show(*LocalActivityController::Instance().GetActivity(101));
-    tour.Visit(UIID::ChallengeActivityMain);
+    tour.Visit("ChallengeActivityMain");
 }
 
 TOUR(Activities, Festival, Advanced) {
     FestivalActivityMain::Show(1);
-    tour.Visit(UIID::FestivalActivityMain);
+    tour.Visit("FestivalActivityMain");
 }
 
 TOUR(Activities, Promotions, Advanced) {
     ExposurePositionMain::Show();
-    tour.Visit(UIID::ExposurePositionMain);
+    tour.Visit("ExposurePositionMain");
 }
 
 TOUR(Activities, DrawInfo, Advanced) {
     DrawInfoView::Show(*LocalActivityController::Instance().GetActivity(101),
                        {{StuffFactory::GenerateToken(config::Token::Gem, 50), 0.125f},
                         {StuffFactory::GenerateToken(config::Token::Gold, 500), 0.5f}});
-    tour.Look(UIID::DrawInfoView);
+    tour.Look("DrawInfoView");
     game.Tap("BtnChance");
-    tour.Visit(UIID::DrawInfoView, "chances");
+    tour.Visit("DrawInfoView", "chances");
 }
 
 } // namespace client

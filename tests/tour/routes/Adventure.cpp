@@ -18,19 +18,19 @@ namespace client {
 
 TOUR(Adventure, Beginner, Beginner) {
     game.Tap("nextBtn");
-    tour.Look(UIID::HallView, "locked-region");
+    tour.Look("HallView", "locked-region");
     game.Tap("previousBtn");
-    tour.Look(UIID::HallView, "region");
+    tour.Look("HallView", "region");
     game.Tap("btnExplore");
-    tour.Look(UIID::RegionMainView, "beginner");
+    tour.Look("RegionMainView", "beginner");
     game.Tap("ListLevelItems/1");
-    tour.Visit(UIID::LevelWndView);
+    tour.Visit("LevelWndView");
     game.Tap("BtnRegionDes");
-    tour.Visit(UIID::RegionMainView, "description");
+    tour.Visit("RegionMainView", "description");
     PopupDispatcher::ShowLevelWarningPopupView(3, {});
-    tour.Look(UIID::PopupDispatcher, "warning");
+    tour.Look("PopupDispatcher", "warning");
     game.Tap("BtnRecommend");
-    tour.Visit(UIID::PopupDispatcher, "recommendation");
+    tour.Visit("PopupDispatcher", "recommendation");
 }
 
 TOUR(Adventure, Advanced, Advanced) {
@@ -38,48 +38,48 @@ TOUR(Adventure, Advanced, Advanced) {
     game.Settle();
     game.Run(1);
     game.Tap("BtnModeSelect");
-    tour.Look(UIID::RegionMainView, "difficulties");
+    tour.Look("RegionMainView", "difficulties");
     game.Tap("ListModes/1");
     game.Tap("ListLevelItems/1");
-    tour.Look(UIID::LevelWndView, "challenge");
+    tour.Look("LevelWndView", "challenge");
     game.Tap("BtnSetChallenge");
     game.Tap("ListCustomChallenge/0/btnInfo");
-    tour.Visit(UIID::LevelWndView, "settings");
-    tour.Leave(UIID::RegionMainView);
-    tour.Look(UIID::HallView, "chapter");
+    tour.Visit("LevelWndView", "settings");
+    tour.Leave("RegionMainView");
+    tour.Look("HallView", "chapter");
     game.Tap("BtnChapterSelelctor");
-    tour.Visit(UIID::ChapterSelectorView);
+    tour.Visit("ChapterSelectorView");
 }
 
 TOUR(Adventure, Shows, Advanced) {
     RegionUnlockView::Show(2);
-    tour.Visit(UIID::RegionUnlockView);
+    tour.Visit("RegionUnlockView");
     CardRelicController& cards = CardRelicController::Instance();
     CardRelicUnlockShowView::Show({cards.GetRelicCardByID(7), cards.GetRelicCardByID(8)});
-    tour.Visit(UIID::CardRelicUnlockShowView);
+    tour.Visit("CardRelicUnlockShowView");
     const StuffData::Stuffs gems{StuffFactory::GenerateToken(config::Token::Gem, 30)};
     AdventureController::Instance().SetRewardViewData({{.EffectName = "UEF_Stars", .StarNum = 3, .Rewards = gems}});
     RewardView::Show(tour.IsEnglish() ? "The Pillow Woods" : "枕头林");
-    tour.Visit(UIID::RewardView);
+    tour.Visit("RewardView");
     LoadGameWnd::Show(2, 1, {}, {});
-    tour.Look(UIID::LoadGameWnd);
+    tour.Look("LoadGameWnd");
     game.Tap("BtnGiveUp");
     LoadGameWnd::Show(111, 10, {}, {});
-    tour.Look(UIID::LoadGameWnd, "last time");
+    tour.Look("LoadGameWnd", "last time");
     game.Tap("BtnEnd");
 }
 
 TOUR(Adventure, Parties, Advanced) {
     MopUpView::Show(config::PlayMode::Racing, StuffFactory::GenerateToken(config::Token::Energy, 5), {});
-    tour.Visit(UIID::MopUpView);
+    tour.Visit("MopUpView");
     MatchingView::Show({});
-    tour.Visit(UIID::MatchingView);
+    tour.Visit("MatchingView");
     MultiFightView::Show(MultiFightViewType::PVE);
-    tour.Look(UIID::MultiFightView);
+    tour.Look("MultiFightView");
     game.Tap("btnJoin");
-    tour.Visit(UIID::MultiFightWaitingView, "join");
+    tour.Visit("MultiFightWaitingView", "join");
     game.Tap("btnCreate");
-    tour.Visit(UIID::MultiFightWaitingView, "create");
+    tour.Visit("MultiFightWaitingView", "create");
 }
 
 } // namespace client

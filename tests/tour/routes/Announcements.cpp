@@ -8,20 +8,20 @@ namespace client {
 
 TOUR(Announcements, Welcome, None) {
     game.Tap("AnnounceButton");
-    tour.Visit(UIID::AnnouncerView, "welcome");
+    tour.Visit("AnnouncerView", "welcome");
 }
 
 TOUR(Announcements, InGame, Beginner) {
     AnnouncerView::Show(false);
-    tour.Visit(UIID::AnnouncerView, "list");
+    tour.Visit("AnnouncerView", "list");
     game.Command(Format(
         R"(push $player UpdateMaintainPlan {{"startTime": "{0}", "showAheadSeconds": 7200,)"
         R"( "title": "{{\"chs\": \"乌龟要翻身了\", \"en\": \"The tortoise turns over\"}}",)"
         R"( "content": "{{\"chs\": \"请在维护前结束冒险。\", \"en\": \"Please finish your run before then.\"}}"}})",
         TimeController::Instance().GetGameTime() + 3600));
-    tour.Look(UIID::ForceAnnouncer, "banner");
+    tour.Look("ForceAnnouncer", "banner");
     game.Tap("BtnHide");
-    tour.Look(UIID::ForceAnnouncer, "bubble");
+    tour.Look("ForceAnnouncer", "bubble");
 }
 
 } // namespace client

@@ -19,20 +19,20 @@ int64_t NewestOf(const Items& items) {
 }
 
 // Picks the first item, fills its slots and ascends it.
-void Ascend(Tour& tour, TestGame& game, AscendPart part, int32_t resultView, std::string_view name) {
+void Ascend(Tour& tour, TestGame& game, AscendPart part, NamedView resultView, std::string_view name) {
     AscendMainView::Show(part);
     if (part == AscendPart::Smash) {
         game.Tap("BtnFilter");
         game.Tap("ListFilterPanel/2");
     }
-    tour.Look(UIID::AscendMainView, Format("{0} bag", name));
+    tour.Look("AscendMainView", Format("{0} bag", name));
     game.Tap("ListBag/0");
     game.Run(0.6);
-    tour.Look(UIID::AscendMainView, Format("{0} target", name));
+    tour.Look("AscendMainView", Format("{0} target", name));
     game.Tap("ListBag/0");
-    tour.Look(UIID::AscendMainView, Format("{0} materials", name));
+    tour.Look("AscendMainView", Format("{0} materials", name));
     game.Tap("BtnAscend");
-    if (game.IsOpen(UIID::MessageBoxView)) game.Tap("MessageBoxView/btnYes");
+    if (game.IsOpen("MessageBoxView")) game.Tap("MessageBoxView/btnYes");
     tour.Visit(resultView, name);
 }
 
@@ -41,27 +41,27 @@ void Ascend(Tour& tour, TestGame& game, AscendPart part, int32_t resultView, std
 TOUR(Ascension, Weapons, Advanced) {
     game.Command("give $player Weapon 1 3");
     game.Command("give $player Weapon 4 4");
-    Ascend(tour, game, AscendPart::Weapon, UIID::WeaponAscendAttrView, "weapon");
+    Ascend(tour, game, AscendPart::Weapon, "WeaponAscendAttrView", "weapon");
     game.Tap("BtnFilter");
-    tour.Look(UIID::AscendMainView, "filter");
+    tour.Look("AscendMainView", "filter");
     game.Tap("ListFilterPanel/1");
     game.Tap("ListBag/0/BtnInfo");
-    tour.Look(UIID::AscendMainView, "card");
+    tour.Look("AscendMainView", "card");
     game.Tap("BtnAscend"); // the tap closes the card
     QuickAscendFxWnd::Show({});
-    tour.Look(UIID::QuickAscendFxWnd);
-    UIManager::Instance().Close(UIID::QuickAscendFxWnd);
+    tour.Look("QuickAscendFxWnd");
+    UIManager::Instance().Close<QuickAscendFxWnd>();
     game.Tap("BtnQuickAscend");
-    tour.Visit(UIID::QuickAscendSuccessWnd);
+    tour.Visit("QuickAscendSuccessWnd");
 }
 
 TOUR(Ascension, Stones, Advanced) {
     game.Command("give $player SkillStone 1 3");
-    Ascend(tour, game, AscendPart::Smash, UIID::SkillStoneAscendSuccessView, "stone");
+    Ascend(tour, game, AscendPart::Smash, "SkillStoneAscendSuccessView", "stone");
 }
 
 TOUR(Ascension, Retinues, Advanced) {
-    Ascend(tour, game, AscendPart::Retinue, UIID::RetinueAscendAttrView, "retinue");
+    Ascend(tour, game, AscendPart::Retinue, "RetinueAscendAttrView", "retinue");
 }
 
 TOUR(Ascension, Refunds, Advanced) {
@@ -70,32 +70,32 @@ TOUR(Ascension, Refunds, Advanced) {
     WeaponController::Instance().RequestStrengthenWeapon(uid, true);
     game.Settle();
     GeneralReturnView::Show(*WeaponController::Instance().GetWeaponByUid(uid));
-    tour.Look(UIID::GeneralReturnView, "level");
+    tour.Look("GeneralReturnView", "level");
     game.Tap("BtnResetQuality");
-    tour.Look(UIID::GeneralReturnView, "quality");
+    tour.Look("GeneralReturnView", "quality");
     game.Tap("BtnResetLevel");
     game.Tap("BtnConfirm");
-    tour.Visit(UIID::GeneralRewardView, "refund");
+    tour.Visit("GeneralRewardView", "refund");
     GeneralReturnView::Show(*RetinueController::Instance().Model().UIDToRetinueData().begin()->second);
-    tour.Visit(UIID::GeneralReturnView, "retinue");
+    tour.Visit("GeneralReturnView", "retinue");
 }
 
 TOUR(Ascension, Affixes, Advanced) {
     game.Command("give $player SkillStone 5 1");
     SkillStoneResetMainView::Show(NewestOf(SkillStoneController::Instance().GetAllSkillStones()));
-    tour.Look(UIID::SkillStoneResetMainView);
+    tour.Look("SkillStoneResetMainView");
     game.Tap("ListAffix/1/BtnHelp");
-    tour.Visit(UIID::SkillStoneResetInfoView);
+    tour.Visit("SkillStoneResetInfoView");
     game.Tap("ListAffix/1");
-    tour.Look(UIID::SkillStoneResetMainView, "bag");
+    tour.Look("SkillStoneResetMainView", "bag");
     game.Tap("ListBag/0");
     game.Tap("BtnReset");
     game.Run(3);
-    tour.Look(UIID::SkillStoneResetResultView);
+    tour.Look("SkillStoneResetResultView");
     game.RefuseNext("ChoiceResetSkillStoneAffix");
     game.Tap("BtnChooseNew");
     game.Tap("btnYes");
-    tour.Look(UIID::SkillStoneResetResultView, "refused");
+    tour.Look("SkillStoneResetResultView", "refused");
     game.Tap("BtnChooseNew");
     game.Tap("btnYes");
 }

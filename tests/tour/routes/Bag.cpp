@@ -9,14 +9,14 @@ namespace client {
 
 TOUR(Bag, Pages, Advanced) {
     game.Tap("EntryKnapsack");
-    tour.Look(UIID::KnapsackView, "packs");
+    tour.Look("KnapsackView", "packs");
     game.Tap("BtnOpen");
     game.Tap("listReward/0/btnAdd");
-    tour.Visit(UIID::ChoicePackRewardView);
+    tour.Visit("ChoicePackRewardView");
     game.Tap("tabMaterial");
-    tour.Look(UIID::KnapsackView, "materials");
+    tour.Look("KnapsackView", "materials");
     game.Tap("tabToken");
-    tour.Visit(UIID::KnapsackView, "tokens");
+    tour.Visit("KnapsackView", "tokens");
 }
 
 TOUR(Bag, Weapons, Advanced) {

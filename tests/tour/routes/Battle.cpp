@@ -15,13 +15,15 @@
 #include "battle/shell/Shows.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/presentation/BattleFigureDesc.h"
+#include "client/presentation/NumericEvents.h"
+#include "client/presentation/RoomEvents.h"
 #include "client/presentation/drops/CreateDropDesc.h"
+#include "client/presentation/drops/DropEvents.h"
 #include "client/presentation/scene/SceneSkinManager.h"
 #include "client/run/InputDispacher.h"
 #include "client/support/ShownRun.h"
 #include "config/records/RoleDefine.h"
 #include "engine/core/Transform.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -10,19 +10,19 @@ namespace client {
 
 TOUR(BattlePass, Pass, Advanced) {
     game.Tap("BtnBattleEntry");
-    tour.Look(UIID::BattlePassView);
+    tour.Look("BattlePassView");
     game.Tap("BtnInfo");
-    tour.Look(UIID::BattlePassView, "description");
+    tour.Look("BattlePassView", "description");
     game.Tap("BattlePassView/BtnBuyPassTier1");
-    tour.Visit(UIID::BattlePassPurchaseView);
+    tour.Visit("BattlePassPurchaseView");
     game.Tap("BattlePassView/BtnPurchaseLevel");
     game.Tap("BtnAdd");
-    tour.Visit(UIID::BattlePassPurchaseLevelView);
+    tour.Visit("BattlePassPurchaseLevelView");
     game.Tap("BtnHeroTrial");
-    tour.Visit(UIID::HeroTrialLevelMain);
+    tour.Visit("HeroTrialLevelMain");
     BattlePassExtraRewardInfoView::Show();
-    tour.Visit(UIID::BattlePassExtraRewardInfoView);
-    tour.Leave(UIID::BattlePassView);
+    tour.Visit("BattlePassExtraRewardInfoView");
+    tour.Leave("BattlePassView");
 }
 
 TOUR(BattlePass, LastPage, Advanced) {
@@ -35,8 +35,8 @@ TOUR(BattlePass, LastPage, Advanced) {
     game.Tap("BtnBattleEntry");
     dynamic_cast<ui::List&>(*game.Find("ListPassLevel"))
         .ScrollToView(passes.ActiveBattlePassData()->BattlePassModule->MaxLevel());
-    tour.Look(UIID::BattlePassView, "last page");
-    tour.Leave(UIID::BattlePassView);
+    tour.Look("BattlePassView", "last page");
+    tour.Leave("BattlePassView");
 }
 
 } // namespace client

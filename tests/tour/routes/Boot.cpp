@@ -16,6 +16,8 @@
 
 namespace client {
 
+class ResDownloadView;
+
 namespace {
 
 // An announcement in the format of the entry server.
@@ -26,20 +28,20 @@ std::string InBothLanguages(std::string_view chinese, std::string_view english) 
 } // namespace
 
 TOUR(Boot, Login, None) {
-    tour.Look(UIID::LoginView);
-    tour.Look(UIID::BuildInfoView);
+    tour.Look("LoginView");
+    tour.Look("BuildInfoView");
     game.Tap("BtnCheckoutServerEntry");
-    tour.Visit(UIID::ServersSelectView);
+    tour.Visit("ServersSelectView");
     BindAccountPopupView::Show(Action());
-    tour.Visit(UIID::BindAccountPopupView);
-    UIManager::Instance().Show(UIID::ResDownloadView);
-    tour.Visit(UIID::ResDownloadView);
+    tour.Visit("BindAccountPopupView");
+    UIManager::Instance().Show<ResDownloadView>();
+    tour.Visit("ResDownloadView");
 }
 
 TOUR(Boot, StartUp, None) {
     Preferences::Set("sdk.hasConsent", false);
     PlatformUtil::Instance().CheckPrivacy();
-    tour.Look(UIID::PreMessageBoxView, "consent");
+    tour.Look("PreMessageBoxView", "consent");
     game.Tap("btnYes");
     ExplainView::Show(
         {.Title = InBothLanguages("入梦须知", "Terms of Dreaming"),
@@ -47,33 +49,33 @@ TOUR(Boot, StartUp, None) {
                                     "No running in the dream. Take your belongings with you when you wake up."),
          .Tip = InBothLanguages("同意即表示你已读完。", "By agreeing you confirm that you have read this.")},
         {}, {});
-    tour.Look(UIID::ExplainView);
+    tour.Look("ExplainView");
     game.Tap("yesBtn");
     const Json maintenance(
         Json::Object{{"content", InBothLanguages("正在扫地，请稍候。", "We are sweeping the floor. Please wait.")},
                      {"endTime", std::to_string(std::stoll(game.Command("time")) + 5400)}});
     game.Command("entry " + Json(Json::Object{{"maintain", maintenance}}).Write());
     Restart();
-    tour.Look(UIID::MaintenanceAnnouncer);
+    tour.Look("MaintenanceAnnouncer");
     game.Tap("BtnTryLogin1");
-    tour.Visit(UIID::MaintenanceAnnouncer, "not yet");
-    tour.Look(UIID::PreLoadingView);
+    tour.Visit("MaintenanceAnnouncer", "not yet");
+    tour.Look("PreLoadingView");
     ForceUpdateAnnouncer::Show(InBothLanguages("新的梦到了，请更新。", "New dreams have arrived. Please update."), {});
-    tour.Visit(UIID::ForceUpdateAnnouncer);
+    tour.Visit("ForceUpdateAnnouncer");
 }
 
 TOUR(Boot, Developers, None) {
     DebugServerView::Show(Action());
-    tour.Visit(UIID::DebugServerView);
+    tour.Visit("DebugServerView");
     DebugUpdateContentView::Show("1.0.7", {});
-    tour.Visit(UIID::DebugUpdateContentView);
+    tour.Visit("DebugUpdateContentView");
 }
 
 TOUR(Boot, Ban, None) {
     const int64_t now = std::stoll(game.Command("time"));
     BlacklistView::Show(
         {.EndTime = now + 90000, .Content = tour.IsEnglish() ? "Back in {0}." : "{0}后再来。", .PlayerID = 10000123});
-    tour.Look(UIID::BlacklistView);
+    tour.Look("BlacklistView");
 }
 
 } // namespace client

@@ -6,22 +6,22 @@ namespace client {
 
 TOUR(Brochures, All, Advanced) {
     BrochureCatalogView::Show();
-    tour.Look(UIID::BrochureCatalogView);
+    tour.Look("BrochureCatalogView");
     game.Tap("BtnRelicCatalogItem");
-    tour.Look(UIID::CardRelicBrochureMainView);
+    tour.Look("CardRelicBrochureMainView");
     game.Tap("ListCollectItems/0");
-    tour.Visit(UIID::CardRelicPopupView, "owned");
+    tour.Visit("CardRelicPopupView", "owned");
     game.Tap("ListNotCollectItems/0");
-    tour.Visit(UIID::CardRelicPopupView, "missing");
-    tour.Leave(UIID::CardRelicBrochureMainView);
+    tour.Visit("CardRelicPopupView", "missing");
+    tour.Leave("CardRelicBrochureMainView");
     game.Tap("BtnWeaponCatalogItem");
-    tour.Look(UIID::WeaponBrochureMainView);
+    tour.Look("WeaponBrochureMainView");
     game.Tap("BtnOpenPanel");
     game.Tap("ListFilterTypes/1/ListFilters/0");
-    tour.Look(UIID::WeaponBrochureMainView, "filter");
+    tour.Look("WeaponBrochureMainView", "filter");
     game.Tap("BtnOpenPanel");
-    tour.Visit(UIID::WeaponBrochureMainView, "filtered");
-    tour.Leave(UIID::BrochureCatalogView);
+    tour.Visit("WeaponBrochureMainView", "filtered");
+    tour.Leave("BrochureCatalogView");
 }
 
 } // namespace client

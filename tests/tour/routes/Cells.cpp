@@ -18,11 +18,11 @@ TOUR(Cells, Rewards, Advanced) {
         for (size_t i = 0; i < count; i++) rewards.push_back(all[i % all.size()]);
         const auto type = count == 7 ? config::GeneralRewardWnd::EnergyReturn : config::GeneralRewardWnd::HeroAscend;
         GeneralRewardView::ShowWithoutOverlay(type, rewards);
-        tour.Visit(UIID::GeneralRewardView, std::to_string(count));
+        tour.Visit("GeneralRewardView", std::to_string(count));
         game.Run(8); // until the rewards have landed
     }
     RewardWnd::Show({all[0], all[1], all[2]}, {});
-    tour.Visit(UIID::RewardWnd);
+    tour.Visit("RewardWnd");
 }
 
 TOUR(Cells, Slots, Advanced) {

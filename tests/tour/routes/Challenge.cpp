@@ -15,39 +15,39 @@ namespace client {
 TOUR(Challenge, Page, Beginner, .commands = {"pass $player 2"}) {
     HallView::Current()->SwitchToPage(HallNavItem::Challenge, false);
     game.Run(1);
-    tour.Look(UIID::HallView, "challenge-locked");
+    tour.Look("HallView", "challenge-locked");
     PlotRegionView::Show();
-    tour.Look(UIID::PlotRegionView, "beginner");
+    tour.Look("PlotRegionView", "beginner");
 }
 
 TOUR(Challenge, SideWays, Advanced) {
     HallView::Current()->SwitchToPage(HallNavItem::Challenge, false);
     game.Run(1);
-    tour.Look(UIID::HallView, "challenge");
+    tour.Look("HallView", "challenge");
     game.Tap("ComBranchLevel");
-    tour.Look(UIID::BranchRegionMainView);
+    tour.Look("BranchRegionMainView");
     game.Tap("ListRegion/0/ListGroup1/0");
     game.Tap("ListCustomChallenge/0/btnDifficultyIncrease");
-    tour.Look(UIID::BranchChallengeLevelView);
+    tour.Look("BranchChallengeLevelView");
     game.PressBack();
     game.Tap("MessageBoxView/btnNo");
     game.Tap("ListRegion/0/ListGroup1/2");
-    tour.Visit(UIID::BranchLevelView);
+    tour.Visit("BranchLevelView");
     game.Tap("BtnInfMode");
-    tour.Look(UIID::BranchRegionMainView, "endless");
+    tour.Look("BranchRegionMainView", "endless");
 }
 
 TOUR(Challenge, LevelPopup, Advanced, .keepsPopups = true) {
     game.ReturnToHall();
     BranchLevelPopupView::Show(33);
-    tour.Visit(UIID::BranchLevelPopupView);
+    tour.Visit("BranchLevelPopupView");
 }
 
 TOUR(Challenge, Tales, Advanced) {
     PlotRegionView::Show();
-    tour.Look(UIID::PlotRegionView);
+    tour.Look("PlotRegionView");
     game.Tap("ListRegion/0/ListGroup1/0");
-    tour.Visit(UIID::PlotLevelView);
+    tour.Visit("PlotLevelView");
 }
 
 TOUR(Challenge, Endless, Advanced) {
@@ -59,15 +59,15 @@ TOUR(Challenge, Endless, Advanced) {
     InfiniteModeRelicSelectorWnd::Show(1, true);
     game.Run(1);
     game.Tap("ListRelics/0");
-    tour.Look(UIID::InfiniteModeRelicSelectorWnd);
+    tour.Look("InfiniteModeRelicSelectorWnd");
     game.Tap("ListRelics/1/BtnInfo");
-    tour.Look(UIID::InfiniteModeRelicSelectorWnd, "relic");
+    tour.Look("InfiniteModeRelicSelectorWnd", "relic");
     game.Tap("BtnLater");
     InfiniteModeMainWnd::Show(1);
-    tour.Look(UIID::InfiniteModeMainWnd);
+    tour.Look("InfiniteModeMainWnd");
     game.Tap("ListRelics/0");
-    tour.Look(UIID::InfiniteModeMainWnd, "relic");
-    tour.Leave(UIID::InfiniteModeMainWnd);
+    tour.Look("InfiniteModeMainWnd", "relic");
+    tour.Leave("InfiniteModeMainWnd");
     mode->BreakPoint = InfBreakPoint{.CurFloor = 9, .ResumeCount = 1};
     for (const auto& [hero, status] : {std::pair{1, battle::HeroStatus::Battle},
                                        {2, battle::HeroStatus::Dead},
@@ -76,15 +76,15 @@ TOUR(Challenge, Endless, Advanced) {
             {.HeroID = hero, .Level = 10, .Status = status, .BattleData = {.CurHP = 60, .MaxHP = 100}});
     for (const int32_t relic : {52, 71, 82}) mode->BreakPoint->Relics.push_back({.ID = relic, .Level = 1});
     InfiniteModeResumeWnd::Show(1);
-    tour.Visit(UIID::InfiniteModeResumeWnd);
+    tour.Visit("InfiniteModeResumeWnd");
 }
 
 TOUR(Challenge, Elements, Advanced) {
     ElementRegionMainView::Show();
-    tour.Look(UIID::ElementRegionMainView);
+    tour.Look("ElementRegionMainView");
     game.Tap("ListElementRegionItem/2");
     game.Tap("BtnSpecialInfo");
-    tour.Visit(UIID::ElementRegionMainView, "help");
+    tour.Visit("ElementRegionMainView", "help");
 }
 
 } // namespace client

@@ -11,27 +11,27 @@ namespace client {
 
 TOUR(Common, Dialogs, None) {
     game.Tap("BtnClearArchive");
-    tour.Visit(UIID::MessageBoxView, "question");
+    tour.Visit("MessageBoxView", "question");
     game.Tap("TipButton");
-    tour.Visit(UIID::MessageBoxView, "notice");
+    tour.Visit("MessageBoxView", "notice");
     MessageBoxView::ShowTips(config::MessageType::ShopPurchaseTokenNotEnough, tour.IsEnglish() ? "Gold" : "金币");
-    tour.Look(UIID::TipsView, "", 0.7);
+    tour.Look("TipsView", "", 0.7);
 }
 
 TOUR(Common, Masks, None) {
     WaitingMaskView::Show("tour");
     game.Run(2);
-    tour.Look(UIID::WaitingMaskView);
+    tour.Look("WaitingMaskView");
     WaitingMaskView::Close("tour");
     ConnectTipsView::Show(2);
-    tour.Visit(UIID::ConnectTipsView);
+    tour.Visit("ConnectTipsView");
     ClickMaskWnd::Show();
-    tour.Visit(UIID::ClickMaskWnd);
+    tour.Visit("ClickMaskWnd");
     LoadingView::Show(true)->SetProgressVisible(true);
     LoadingView::Show(true)->SetProgress(40);
-    tour.Visit(UIID::LoadingView);
+    tour.Visit("LoadingView");
     TransitionView::Show(false);
-    tour.Look(UIID::TransitionView);
+    tour.Look("TransitionView");
     TransitionView::Close();
 }
 

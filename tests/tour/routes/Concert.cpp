@@ -9,20 +9,20 @@ TOUR(Concert, Concert, Advanced,
      .commands = {"festival 2 86400", "give $player Token 94 60", "quest $player 863 Completed"}) {
     game.Command("quest $player 861 Completed");
     BeatActivityMainView::Show(2);
-    tour.Look(UIID::BeatActivityMainView, "open");
+    tour.Look("BeatActivityMainView", "open");
     game.Tap("BtnInfo");
-    tour.Look(UIID::BeatActivityMainView, "info");
+    tour.Look("BeatActivityMainView", "info");
     game.Tap("nextBtn");
-    tour.Look(UIID::BeatActivityMainView, "locked");
+    tour.Look("BeatActivityMainView", "locked");
     game.Tap("ComLobby");
-    tour.Look(UIID::BeatActivityLobbyView);
+    tour.Look("BeatActivityLobbyView");
     game.Tap("BtnDailyQuest");
-    tour.Look(UIID::BeatActivityModuleView, "daily");
+    tour.Look("BeatActivityModuleView", "daily");
     game.PressBack();
     game.Tap("BtnRewardQuest");
-    tour.Look(UIID::BeatActivityModuleView, "applause");
+    tour.Look("BeatActivityModuleView", "applause");
     game.Tap("BeatActivityModuleView/ComLobby");
-    tour.Visit(UIID::BeatActivityModuleView, "exchanges");
+    tour.Visit("BeatActivityModuleView", "exchanges");
 }
 
 } // namespace client

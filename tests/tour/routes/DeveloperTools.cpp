@@ -18,7 +18,7 @@ TOUR(Developer, Console, Advanced) {
     BattleConsoleView::Show();
     game.Tap("BattleConsoleView/list/0");
     game.Tap("BattleConsoleView/list/2");
-    tour.Visit(UIID::BattleConsoleView);
+    tour.Visit("BattleConsoleView");
     DebuggerManager::DisableDebugger();
 }
 
@@ -27,16 +27,16 @@ TOUR(Developer, Cheats, Advanced) {
     ShownRun run(game);
     run.PlayUntil(ShownRun::IsFighting);
     PauseView::Show();
-    tour.Look(UIID::PauseView);
+    tour.Look("PauseView");
     game.Tap("PauseView/BtnGMCheat");
     game.Tap("HackView/ListUIController/1");
-    tour.Look(UIID::HackView, "interface");
+    tour.Look("HackView", "interface");
     game.Tap("HackView/BtnData");
     game.Tap("HackView/PlayerAttackIncrease");
-    tour.Look(UIID::HackView, "data");
+    tour.Look("HackView", "data");
     game.Tap("HackView/BtnRelic");
     game.Tap("HackView/ListRelic/0/BtnIncrease");
-    tour.Visit(UIID::HackView, "relics");
+    tour.Visit("HackView", "relics");
     DebuggerManager::DisableDebugger();
 }
 
@@ -48,7 +48,7 @@ TOUR(Developer, Inspectors, Advanced) {
     run.Play(3);
     game.Tap("BattleInspectorWnd/BtnCollapse");
     game.Tap("BattleInspectorWnd/BtnPause");
-    tour.Look(UIID::BattleInspectorWnd, "buffs");
+    tour.Look("BattleInspectorWnd", "buffs");
     const char* const tabs[] = {"attributes", "affixes", "skills", "creature", "damage"};
     for (int tab = 0; tab < 5; tab++) {
         game.Tap("BattleInspectorWnd/ListBtn/" + std::to_string(tab + 1));
@@ -56,13 +56,13 @@ TOUR(Developer, Inspectors, Advanced) {
             game.Tap("BattleInspectorWnd/CbxCID");
             game.Tap("BattleInspectorWnd/ListBtn/" + std::to_string(tab + 1)); // closes the drop-down
         }
-        tour.Look(UIID::BattleInspectorWnd, tabs[tab]);
+        tour.Look("BattleInspectorWnd", tabs[tab]);
     }
     game.Tap("BattleInspectorWnd/BtnPause");
 
     ConsoleController::Instance().HandleAll("inspector;performance");
     game.Tap("PerformanceInspectorView/Toggle");
-    tour.Visit(UIID::PerformanceInspectorView);
+    tour.Visit("PerformanceInspectorView");
     DebuggerManager::DisableDebugger();
 }
 

@@ -6,23 +6,23 @@ namespace client {
 
 TOUR(DrawShop, Box, Advanced) {
     ShopDrawView::Show(protocol::ShopDrawType::RaceRoyalShopDrawType);
-    tour.Look(UIID::ShopDrawView);
+    tour.Look("ShopDrawView");
     game.Tap("ButtonReviewPool");
-    tour.Visit(UIID::RewardPoolView);
+    tour.Visit("RewardPoolView");
     game.Tap("BtnTimesReward"); // the first reward isn't reached yet
-    tour.Visit(UIID::DrawTimesRewardView);
+    tour.Visit("DrawTimesRewardView");
     game.Tap("drawMultiTime");
     game.Run(1);
     tour.Scene("dive");
-    game.RunUntil([&] { return game.IsOpen(UIID::DrawPopupView); });
-    tour.Look(UIID::DrawPopupView);
+    game.RunUntil([&] { return game.IsOpen("DrawPopupView"); });
+    tour.Look("DrawPopupView");
     game.Tap("drawAgain");
-    game.RunUntil([&] { return game.IsOpen(UIID::ShopDrawFrontFxView); });
-    tour.Look(UIID::ShopDrawFrontFxView, {}, 0.3);
-    game.RunUntil([&] { return game.IsOpen(UIID::DrawPopupView); });
+    game.RunUntil([&] { return game.IsOpen("ShopDrawFrontFxView"); });
+    tour.Look("ShopDrawFrontFxView", {}, 0.3);
+    game.RunUntil([&] { return game.IsOpen("DrawPopupView"); });
     game.Run(1);
     game.Tap("yesBtn");
-    tour.Look(UIID::ShopDrawView, "reward-ready");
+    tour.Look("ShopDrawView", "reward-ready");
 }
 
 } // namespace client

@@ -14,19 +14,19 @@ TOUR(Draws, Festival, Advanced, .commands = {"give $player Fodder 201 100"}) {
     game.LogInAgain();
     FestivalActivityMain::Show(1);
     game.Tap("ListLabel/2");
-    tour.Look(UIID::FestivalActivityMain, "quests");
+    tour.Look("FestivalActivityMain", "quests");
     game.PassServerTime(TimeUtility::DaySeconds);
     game.Tap("ListLabel/3");
     game.Tap("FestivalActivityMain/BtnDraw");
     game.Run(3);
-    tour.Look(UIID::FestivalActivityMain, "board");
+    tour.Look("FestivalActivityMain", "board");
     game.Tap("ListLabel/4");
-    tour.Visit(UIID::FestivalActivityMain, "exchanges");
+    tour.Visit("FestivalActivityMain", "exchanges");
 }
 
 TOUR(Draws, Roulette, Advanced, .commands = {"festival 6 86400", "give $player Fodder 201 100"}) {
     FestivalActivityMain::Show(6);
-    tour.Visit(UIID::FestivalActivityMain, "roulette");
+    tour.Visit("FestivalActivityMain", "roulette");
 }
 
 TOUR(Draws, Doors, Advanced, .commands = {"festival 7 86400", "give $player Fodder 201 100"}) {
@@ -35,12 +35,12 @@ TOUR(Draws, Doors, Advanced, .commands = {"festival 7 86400", "give $player Fodd
         game.Tap(card);
         game.Run(3);
     }
-    tour.Visit(UIID::FestivalActivityMain, "doors");
+    tour.Visit("FestivalActivityMain", "doors");
 }
 
 TOUR(Draws, Turntable, Advanced, .commands = {"give $player Token 94 20"}) {
     ChallengeActivityMain::Show(*LocalActivityController::Instance().GetActivity(201));
-    tour.Look(UIID::ChallengeActivityMain);
+    tour.Look("ChallengeActivityMain");
     game.Tap("BtnSkipAnim");
     game.Tap("BtnMultiDraw");
     game.PressBack();
@@ -48,27 +48,27 @@ TOUR(Draws, Turntable, Advanced, .commands = {"give $player Token 94 20"}) {
     game.PressBack();
     game.Tap("BtnSingleDraw");
     game.PressBack();
-    tour.Look(UIID::ChallengeActivityMain, "after draws");
+    tour.Look("ChallengeActivityMain", "after draws");
     game.Tap("BtnInfo");
     game.Tap("BtnChance");
-    tour.Look(UIID::DrawInfoView);
+    tour.Look("DrawInfoView");
     game.PressBack();
     game.Tap("BtnRedeem");
-    tour.Visit(UIID::ActivityModuleView);
+    tour.Visit("ActivityModuleView");
 }
 
 TOUR(Draws, Collection, Advanced, .commands = {"give $player Fodder 201 100"}) {
     FodderCollectionView::Show(4);
-    tour.Look(UIID::FodderCollectionView);
+    tour.Look("FodderCollectionView");
     game.Tap("BtnQuest");
-    tour.Visit(UIID::GeneralActivityMain);
+    tour.Visit("GeneralActivityMain");
 }
 
 TOUR(Draws, FestivalShop, Advanced, .commands = {"give $player Fodder 201 100"}) {
     game.Tap("BtnFestivalShop");
-    tour.Look(UIID::FestivalShopView, "stall");
+    tour.Look("FestivalShopView", "stall");
     game.Tap("ListLabel/1");
-    tour.Visit(UIID::FestivalShopView, "basket");
+    tour.Visit("FestivalShopView", "basket");
 }
 
 } // namespace client

@@ -8,49 +8,51 @@ namespace client {
 TOUR(Friends, Friends, Advanced) {
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnSocial");
-    tour.Look(UIID::SocialMainView);
+    tour.Look("SocialMainView");
     game.Tap("SocialMainView/ListFriends/0/ListFuncBtn/0");
-    tour.Visit(UIID::GeneralRewardView, "energy");
-    tour.Look(UIID::SocialMainView, "taken");
+    tour.Visit("GeneralRewardView", "energy");
+    tour.Look("SocialMainView", "taken");
     game.Tap("BtnBlacklistEntry");
-    tour.Look(UIID::SocialBlacklistWnd);
+    tour.Look("SocialBlacklistWnd");
     game.Tap("SocialBlacklistWnd/ListFuncBtn/0");
     game.Tap("MessageBoxView/btnYes");
-    tour.Visit(UIID::SocialBlacklistWnd, "empty");
+    tour.Visit("SocialBlacklistWnd", "empty");
     game.Tap("SocialMainView/ListFriends/0/PlayerHead");
-    tour.Visit(UIID::PlayerInfoView, "friend");
+    tour.Visit("PlayerInfoView", "friend");
 }
 
 TOUR(Friends, Requests, Advanced) {
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnSocial");
     game.Tap("SocialMainView/BtnAddFriendEntry");
-    tour.Look(UIID::FriendRequestsPopupView, "requests");
+    tour.Look("FriendRequestsPopupView", "requests");
     game.Tap("FriendRequestsPopupView/BtnReject");
-    tour.Look(UIID::FriendRequestsPopupView, "no requests");
+    tour.Look("FriendRequestsPopupView", "no requests");
     game.Tap("BtnSearchFriend");
-    tour.Look(UIID::FriendRequestsPopupView, "search");
+    tour.Look("FriendRequestsPopupView", "search");
     game.Type("FriendRequestsPopupView/TInput", LongToBase32(113));
     game.Tap("BtnFind");
-    tour.Look(UIID::FriendRequestsPopupView, "found");
+    tour.Look("FriendRequestsPopupView", "found");
     game.Tap("BtnCancelSearch");
     game.Tap("FriendRequestsPopupView/BtnRefresh");
-    tour.Look(UIID::FriendRequestsPopupView, "refreshed");
+    tour.Look("FriendRequestsPopupView", "refreshed");
 }
 
 TOUR(Friends, Card, Advanced) {
     constexpr int64_t Stranger = 113;
     PlayerInfoPopupView::Show(Stranger);
-    tour.Look(UIID::PlayerInfoPopupView, "stranger");
+    tour.Look("PlayerInfoPopupView", "stranger");
     game.Tap("PlayerInfoPopupView/ListBtn/2"); // blocks
     PlayerInfoPopupView::Show(Stranger);
-    tour.Visit(UIID::PlayerInfoPopupView, "blocked");
+    tour.Visit("PlayerInfoPopupView", "blocked");
 }
 
 TOUR(Friends, Alone, Beginner) {
+    game.Command("pass $player 2"); // opens them
+    game.LogInAgain();
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnSocial");
-    tour.Visit(UIID::SocialMainView, "alone");
+    tour.Visit("SocialMainView", "alone");
 }
 
 } // namespace client

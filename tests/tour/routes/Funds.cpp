@@ -18,7 +18,7 @@ namespace client {
 namespace {
 
 void CloseRewards(TestGame& game) {
-    game.RunUntil([&] { return game.IsOpen(UIID::GeneralRewardView); });
+    game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); });
     game.Tap("yesBtn");
     game.Run(2); // until the item animation has ended
 }
@@ -31,73 +31,73 @@ TOUR(Funds, MonthCards, Advanced) {
     game.ReturnToHall();
     game.Run(6);
     game.ReturnToHall();
-    tour.Look(UIID::HallView, "entries");
+    tour.Look("HallView", "entries");
     game.Tap("BtnGiftBagEntry/BtnGiftBag");
-    tour.Look(UIID::HallEntryExpandView);
+    tour.Look("HallEntryExpandView");
     game.PressBack();
     BigMonthCardView::Show(*MonthCards::BigMonthCardTriggerGift());
-    tour.Look(UIID::BigMonthCardView, "for-sale");
+    tour.Look("BigMonthCardView", "for-sale");
     game.Tap("BtnFree");
-    tour.Look(UIID::FreeMonthCardMailView);
+    tour.Look("FreeMonthCardMailView");
     game.Tap("BtnFreeGet");
     CloseRewards(game);
-    tour.Look(UIID::BigMonthCardView, "to-claim");
+    tour.Look("BigMonthCardView", "to-claim");
     game.Tap("BigMonthCardCommodity/BtnGet");
     CloseRewards(game);
-    tour.Look(UIID::BigMonthCardView, "claimed");
+    tour.Look("BigMonthCardView", "claimed");
     game.PressBack();
     MiniMonthCardView::Show(*ShopController::Instance().GetCommodity(115));
-    tour.Look(UIID::MiniMonthCardView, "for-sale");
+    tour.Look("MiniMonthCardView", "for-sale");
     game.Tap("BtnBuy");
     CloseRewards(game);
-    tour.Look(UIID::MiniMonthCardView, "active");
+    tour.Look("MiniMonthCardView", "active");
 }
 
 TOUR(Funds, Growth, Advanced) {
     game.Command("offer $player 14");
-    tour.Look(UIID::GrowthRewardActiveView);
+    tour.Look("GrowthRewardActiveView");
     game.Tap("BtnCheck");
-    tour.Look(UIID::GrowthRewardView, "free");
+    tour.Look("GrowthRewardView", "free");
     game.Tap("BtnBuy2");
     CloseRewards(game);
-    tour.Look(UIID::GrowthRewardView, "bought");
+    tour.Look("GrowthRewardView", "bought");
     game.Tap("ListLabel/1");
-    tour.Look(UIID::GrowthRewardView, "next");
+    tour.Look("GrowthRewardView", "next");
 }
 
 TOUR(Funds, PiggyBank, Advanced) {
     PiggyBankData& bank = *PiggyBankController::Instance().GetActivePiggyBank();
     PiggyBankActivePopView::Show(bank, {});
-    tour.Look(UIID::PiggyBankActivePopView);
-    UIManager::Instance().Close(UIID::PiggyBankActivePopView);
+    tour.Look("PiggyBankActivePopView");
+    UIManager::Instance().Close<PiggyBankActivePopView>();
     PiggyBankMainView::Show(bank);
-    tour.Look(UIID::PiggyBankMainView, "filling");
+    tour.Look("PiggyBankMainView", "filling");
     game.PressBack();
     bank.CurrentProcess = -1;
     BattleBalancePiggyBankView::Show(bank);
-    tour.Look(UIID::BattleBalancePiggyBankView, "progress", 0.2);
+    tour.Look("BattleBalancePiggyBankView", "progress", 0.2);
     game.Run(4);
-    tour.Look(UIID::BattleBalancePiggyBankView, "button");
-    UIManager::Instance().Close(UIID::BattleBalancePiggyBankView);
+    tour.Look("BattleBalancePiggyBankView", "button");
+    UIManager::Instance().Close<BattleBalancePiggyBankView>();
     game.Command("quest $player 451 Completed");
     game.LogInAgain();
     game.ReturnToHall();
     PiggyBankMainView::Show(*PiggyBankController::Instance().GetActivePiggyBank());
-    tour.Look(UIID::PiggyBankMainView, "full");
+    tour.Look("PiggyBankMainView", "full");
 }
 
 TOUR(Funds, FirstCharge, Advanced) {
     GiftBagFirstChargeView::Show();
-    tour.Look(UIID::GiftBagFirstChargeView, "for-sale");
+    tour.Look("GiftBagFirstChargeView", "for-sale");
     game.Tap("BtnPlayVideo");
-    tour.Look(UIID::PlayVideoView);
+    tour.Look("PlayVideoView");
     game.Tap("BtnClose");
     game.Tap("yesBtn");
     game.Tap("GiftBagFirstChargeView/BtnBuy");
     CloseRewards(game);
-    tour.Look(UIID::GiftBagFirstChargeView, "bought");
+    tour.Look("GiftBagFirstChargeView", "bought");
     game.Tap("Lable2");
-    tour.Look(UIID::GiftBagFirstChargeView, "more");
+    tour.Look("GiftBagFirstChargeView", "more");
     game.PressBack();
     game.Command("offer $player 15");
     game.Run(4); // the window opens and moves to its entry
@@ -106,7 +106,7 @@ TOUR(Funds, FirstCharge, Advanced) {
     game.ReturnToHall();
     GiftBagFirstCharge2View::Show(
         *TriggerGiftController::Instance().GetTriggerGift(config::AutoEjectType::FirstCharge2));
-    tour.Look(UIID::GiftBagFirstCharge2View);
+    tour.Look("GiftBagFirstCharge2View");
 }
 
 } // namespace client

@@ -11,10 +11,10 @@ TOUR(Gacha, Draws, Advanced) {
     game.Tap("BtnShopView");
     game.Run(1);
     game.Tap("listTypeLabel/2");
-    tour.Look(UIID::HallView, "corner");
+    tour.Look("HallView", "corner");
     game.Tap("BtnGachaMulti");
-    tour.Look(UIID::GachaEffectMainView, {}, 0.5);
-    game.RunUntil([&] { return game.IsOpen(UIID::GachaResultView); });
+    tour.Look("GachaEffectMainView", {}, 0.5);
+    game.RunUntil([&] { return game.IsOpen("GachaResultView"); });
     game.Run(0.6);
     tour.Scene("falling");
     game.Run(1);
@@ -23,21 +23,21 @@ TOUR(Gacha, Draws, Advanced) {
     game.Run(0.2);
     tour.Scene("burst");
     game.Run(3);
-    tour.Look(UIID::GachaResultView, "ten");
+    tour.Look("GachaResultView", "ten");
     game.Tap("GachaResultView/BtnClose");
     game.Run(1);
-    tour.Look(UIID::HallView, "after");
+    tour.Look("HallView", "after");
     game.Tap("BtnGachaSingle");
     game.RunUntil([&] { return game.Find("BtnSkipShow") != nullptr; });
     game.Tap("BtnSkipShow");
     game.Run(3);
-    tour.Look(UIID::GachaResultView, "one");
+    tour.Look("GachaResultView", "one");
     game.Tap("GachaResultView/BtnClose");
     game.Run(1);
     GachaHistoryView::Show(0);
-    tour.Look(UIID::GachaHistoryView);
+    tour.Look("GachaHistoryView");
     game.Tap("BtnHistoryType");
-    tour.Look(UIID::GachaHistoryView, "groups");
+    tour.Look("GachaHistoryView", "groups");
 }
 
 TOUR(Gacha, Page, Advanced) {
@@ -45,25 +45,25 @@ TOUR(Gacha, Page, Advanced) {
     game.Run(1);
     game.Tap("listTypeLabel/2");
     game.Tap("ShopType3/BtnMachine");
-    tour.Look(UIID::GachaMainView, "corner");
+    tour.Look("GachaMainView", "corner");
     game.Tap("ListPoolTips/0");
-    tour.Look(UIID::GachaMainView, "stairs");
+    tour.Look("GachaMainView", "stairs");
     game.Tap("ListPoolTips/1");
-    tour.Look(UIID::GachaMainView, "festive");
+    tour.Look("GachaMainView", "festive");
 }
 
 TOUR(Gacha, Odds, Advanced) {
     GachaPoolInfoWnd::Show(*GashaponController::Instance().GetGashaponPoolByID(1));
-    tour.Look(UIID::GachaPoolInfoWnd, "odds");
+    tour.Look("GachaPoolInfoWnd", "odds");
     game.Tap("BtnDesc");
-    tour.Look(UIID::GachaPoolInfoWnd, "rules");
+    tour.Look("GachaPoolInfoWnd", "rules");
     game.Tap("BtnOverview");
-    tour.Look(UIID::GachaPoolInfoWnd, "overview");
+    tour.Look("GachaPoolInfoWnd", "overview");
     game.PressBack();
     WishView::Show(1);
-    tour.Look(UIID::WishView, "empty");
+    tour.Look("WishView", "empty");
     game.Tap("WishView/ListSlot/0/LoaderIcon");
-    tour.Look(UIID::WishView, "chosen");
+    tour.Look("WishView", "chosen");
 }
 
 } // namespace client

@@ -8,23 +8,23 @@
 namespace client {
 
 TOUR(GiftBags, Offers, Advanced) {
-    const std::pair<int, int32_t> offers[] = {{1, UIID::GiftBagProgressView},   {22, UIID::GiftBagHeroCultivationView},
-                                              {3, UIID::GiftBagSkillStoneView}, {6, UIID::GiftBagAscend1View},
-                                              {23, UIID::GiftBagAscend0View},   {21, UIID::GiftBagHeroView}};
+    const std::pair<int, NamedView> offers[] = {{1, "GiftBagProgressView"},   {22, "GiftBagHeroCultivationView"},
+                                              {3, "GiftBagSkillStoneView"}, {6, "GiftBagAscend1View"},
+                                              {23, "GiftBagAscend0View"},   {21, "GiftBagHeroView"}};
     for (const auto& [offer, view] : offers) {
         game.Command("offer $player " + std::to_string(offer));
         game.RunUntil([&] { return game.IsOpen(view); });
         tour.Visit(view);
         if (offer == 6) {
-            game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); });
-            tour.Look(UIID::CommodityUnlockView, "ascend", 0.8);
+            game.RunUntil([&] { return game.IsOpen("CommodityUnlockView"); });
+            tour.Look("CommodityUnlockView", "ascend", 0.8);
         }
         game.Run(4); // until it has moved to its entry
     }
     GiftBagHeroView::Show(3);
-    tour.Visit(UIID::GiftBagHeroView, "videos");
+    tour.Visit("GiftBagHeroView", "videos");
     GiftBagHeroView::Show(2); // without videos
-    tour.Look(UIID::GiftBagHeroView, "picture");
+    tour.Look("GiftBagHeroView", "picture");
 }
 
 } // namespace client

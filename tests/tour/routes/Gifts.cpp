@@ -5,14 +5,14 @@ namespace client {
 
 TOUR(Gifts, Friends, Advanced) {
     FodderCollectionActivityController::Instance().GetFodderCollectionDataByScheduleID(4)->OnClickEntry();
-    tour.Look(UIID::FodderCollectionView);
+    tour.Look("FodderCollectionView");
     game.Tap("BtnFriendGiftsAndDemands");
-    tour.Look(UIID::GeneralActivityMain, "gifts");
+    tour.Look("GeneralActivityMain", "gifts");
     game.Tap("ComPlayerGiftsAndDemandItem/BtnGiftsOrDemand");
-    tour.Look(UIID::GeneralActivityMain, "what to ask for");
+    tour.Look("GeneralActivityMain", "what to ask for");
     game.Tap("ListDemandsGoods/1");
-    tour.Visit(UIID::GeneralActivityMain, "asked");
-    tour.Leave(UIID::FodderCollectionView);
+    tour.Visit("GeneralActivityMain", "asked");
+    tour.Leave("FodderCollectionView");
 }
 
 } // namespace client

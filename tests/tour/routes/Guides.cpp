@@ -61,7 +61,7 @@ TOUR(Guides, Lessons, Advanced) {
     battle::IComplexShows& shows = *battle::Shows::GameShows()->ComplexShows();
     for (const battle::UIType type : {GuidePopup_0, GuidePopup_1, GuidePopup_2, GuideTips_Top, GuideTips_Mid}) {
         shows.OpenUI(type, HowToStrike, "LessonWalk");
-        tour.Look(RoomGuideHelper::GetUIID(type));
+        tour.Look(NamedView(RoomGuideHelper::GetUIID(type)));
         shows.CloseUI(type);
     }
 }

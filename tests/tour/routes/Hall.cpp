@@ -5,22 +5,22 @@
 namespace client {
 
 TOUR(Hall, Pages, Advanced) {
-    tour.Look(UIID::HallView, "adventure");
+    tour.Look("HallView", "adventure");
     game.Tap("entryListRight/btnFolding");
     game.Tap("ComQuest/quest");
-    tour.Look(UIID::HallView, "unfolded");
+    tour.Look("HallView", "unfolded");
     game.Tap("BtnPublicTalent");
-    tour.Look(UIID::HallView, "talents");
+    tour.Look("HallView", "talents");
 }
 
 TOUR(Hall, Beginner, Beginner) {
-    tour.Look(UIID::HallView, "beginner");
+    tour.Look("HallView", "beginner");
     OnlyFlyMain::Show(UnlockFeatureShow::All().front(), {});
-    tour.Look(UIID::OnlyFlyMain, {}, 0.5);
+    tour.Look("OnlyFlyMain", {}, 0.5);
 }
 
 TOUR(Hall, NewFeature, Beginner, .hasTutorial = true) {
-    tour.Look(UIID::NewFeatureUnlockMain);
+    tour.Look("NewFeatureUnlockMain");
     game.Tap("NewFeatureUnlockMain/BlackBackground");
     game.Run(0.6);
     tour.Scene("flight");

@@ -17,24 +17,24 @@ TOUR(HeroGear, Equipment, Advanced) {
     game.Tap("BtnHero");
     game.Run(1);
     game.Tap("BtnEquip");
-    tour.Look(UIID::HallView, "equipment");
+    tour.Look("HallView", "equipment");
     for (const int32_t id : {1000001, 1000001}) game.Command("give $player Equip " + std::to_string(id) + " 1");
     game.Tap("EquipmentTab/Helmet");
-    tour.Look(UIID::EquipmentBagView);
+    tour.Look("EquipmentBagView");
     game.Tap("ListBag/0");
-    tour.Look(UIID::EquipmentBagView, "card");
+    tour.Look("EquipmentBagView", "card");
     game.Tap("BtnSuit");
-    tour.Visit(UIID::EquipmentSiftPopupView, "suits");
+    tour.Visit("EquipmentSiftPopupView", "suits");
     game.Tap("BtnAttrChose");
-    tour.Visit(UIID::EquipmentSiftPopupView, "orders");
+    tour.Visit("EquipmentSiftPopupView", "orders");
     game.Tap("ListBag/0");
     game.Tap("BtnMultiple");
     game.Run(1);
-    tour.Look(UIID::HallView, "worn");
+    tour.Look("HallView", "worn");
     game.Tap("EquipmentTab/Helmet");
     game.Tap("ListBag/0");
-    tour.Look(UIID::EquipmentBagView, "comparison");
-    tour.Leave(UIID::EquipmentBagView);
+    tour.Look("EquipmentBagView", "comparison");
+    tour.Leave("EquipmentBagView");
 }
 
 TOUR(HeroGear, Suit, Advanced) {
@@ -53,63 +53,62 @@ TOUR(HeroGear, Suit, Advanced) {
     game.Tap("BtnHero");
     game.Run(1);
     game.Tap("BtnEquip");
-    tour.Look(UIID::HallView, "suit");
+    tour.Look("HallView", "suit");
 }
 
 TOUR(HeroGear, Strengthening, Advanced) {
     const auto piece = EquipmentBagController::Instance().GetOwnAllEquip().front();
     EquipmentStrengthenView::Show(*piece);
-    tour.Look(UIID::EquipmentStrengthenView);
+    tour.Look("EquipmentStrengthenView");
     game.Tap("BtnQuickly");
-    tour.Look(UIID::EquipmentStrengthenView, "filled");
+    tour.Look("EquipmentStrengthenView", "filled");
     game.Tap("BtnQuicklyRule");
-    tour.Look(UIID::EquipmentStrengthenView, "rules");
+    tour.Look("EquipmentStrengthenView", "rules");
     game.Tap("BtnQuicklyRule/BtnTwo");
     game.Tap("ListMat/0/BtnClick");
-    tour.Look(UIID::EquipmentStrengthenView, "material");
+    tour.Look("EquipmentStrengthenView", "material");
     game.Tap("BtnStrengthen");
-    tour.Visit(UIID::EquipmentStrengthenSuccessPopup);
-    tour.Leave(UIID::EquipmentStrengthenView);
+    tour.Visit("EquipmentStrengthenSuccessPopup");
+    tour.Leave("EquipmentStrengthenView");
 
     protocol::Equip finished = piece->ToMessage();
     finished.StrengthenLevel = 20;
     finished.SuitId = piece->SuitID;
     EquipmentStrengthenView::Show(*Make<EquipData>(finished));
-    tour.Visit(UIID::EquipmentStrengthenView, "finished");
+    tour.Visit("EquipmentStrengthenView", "finished");
 }
 
 TOUR(HeroGear, Talents, Advanced) {
     const int32_t hero = HeroController::Instance().FightHeroID();
     TalentView::Show(hero);
-    tour.Look(UIID::TalentView);
+    tour.Look("TalentView");
     game.Tap("BtnActivate");
-    tour.Look(UIID::TalentView, "activated");
+    tour.Visit("TalentActiveWndView");
+    tour.Look("TalentView", "activated");
     game.Tap("TalentTreeCom/list/3");
-    tour.Look(UIID::TalentView, "next");
+    tour.Look("TalentView", "next");
     game.Tap("BtnReset");
-    tour.Visit(UIID::ResetPreviewBox);
-    tour.Leave(UIID::TalentView);
-    TalentActiveWndView::Show(*HeroController::Instance().GetFightHeroData()->TalentSetData->NodeDataList()[1]);
-    tour.Visit(UIID::TalentActiveWndView);
+    tour.Visit("ResetPreviewBox");
+    tour.Leave("TalentView");
 }
 
 TOUR(HeroGear, SharedTalents, Advanced) {
     game.Tap("BtnPublicTalent");
-    tour.Look(UIID::HallView, "talents");
+    tour.Look("HallView", "talents");
     game.Tap("PublicTalentPage/TalentSet2/icon");
-    tour.Look(UIID::HallView, "talent");
+    tour.Look("HallView", "talent");
 }
 
 TOUR(HeroGear, Abilities, Advanced) {
     const int32_t hero = HeroController::Instance().FightHeroID();
     AbilityFocusView::Show(hero, AscendPart::Weapon);
-    tour.Look(UIID::AbilityFocusView, "weapon");
+    tour.Look("AbilityFocusView", "weapon");
     game.Tap("ListBagStuff/1");
-    tour.Look(UIID::AbilityFocusView, "another");
+    tour.Look("AbilityFocusView", "another");
     AbilityFocusView::Show(hero, AscendPart::Smash);
-    tour.Look(UIID::AbilityFocusView, "stone");
+    tour.Look("AbilityFocusView", "stone");
     game.Tap("BtnSort");
-    tour.Visit(UIID::AbilityFocusView, "orders");
+    tour.Visit("AbilityFocusView", "orders");
 }
 
 } // namespace client

@@ -1,5 +1,6 @@
 // The hall's hero page with its tabs, and the windows that it opens.
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/roster/views/HeroExpFodderReturnView.h"
 #include "client/features/heroes/roster/views/HeroExpWindows.h"
 #include "client/features/heroes/roster/views/HeroStoryViews.h"
@@ -7,54 +8,53 @@
 #include "client/features/items/attributes/AttributeUtility.h"
 #include "config/DataTableManager.h"
 #include "config/records/HeroStoryDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "tour/Tour.h"
 
 namespace client {
 
 TOUR(Heroes, Page, Advanced) {
     game.Tap("BtnHero");
-    tour.Look(UIID::HallView, "abilities");
+    tour.Look("HallView", "abilities");
     game.Tap("ComHeroWeaponType");
-    tour.Look(UIID::HallView, "usable weapons");
+    tour.Look("HallView", "usable weapons");
     game.Tap("BtnEquip");
-    tour.Look(UIID::HallView, "equipment");
+    tour.Look("HallView", "equipment");
     game.Tap("BtnImprove");
-    tour.Look(UIID::HallView, "improvement");
+    tour.Look("HallView", "improvement");
     HeroController::Instance().GetHeroData(1)->Level = HeroData::HeroMaxLevel();
     SendViewCmd(UICMD::RefreshHeroInfo);
     game.Tap("ImproveTab/ListCapabilityLabels/1/LoaderIcon");
-    tour.Look(UIID::HallView, "at the cap");
+    tour.Look("HallView", "at the cap");
     game.Tap("ListHero/2");
-    tour.Look(UIID::HallView, "not owned");
+    tour.Look("HallView", "not owned");
 }
 
 TOUR(Heroes, Windows, Advanced) {
     game.Tap("BtnHero");
     game.Tap("BtnAttrHelp");
     game.Tap("AttributePopupView/ListAttrs/0/BtnHelp");
-    tour.Visit(UIID::AttributePopupView);
+    tour.Visit("AttributePopupView");
     game.Tap("BtnHeroDesc");
-    tour.Visit(UIID::HeroStoryPopupView);
+    tour.Visit("HeroStoryPopupView");
     HeroStoryView::Show(config::DataTableManager::Instance().ConfigData()->HeroStory[0]);
-    tour.Visit(UIID::HeroStoryView);
+    tour.Visit("HeroStoryView");
     game.Tap("BtnHeroCostume");
-    tour.Visit(UIID::HeroCostumeView);
+    tour.Visit("HeroCostumeView");
     game.Tap("BtnImprove");
     HeroController::Instance().GetHeroData(1)->AccConsumeHeroExpCostFodderNum = 30;
     HeroExpFodderReturnView::Show(1);
     game.Tap("BtnHelp");
-    tour.Visit(UIID::HeroExpFodderReturnView);
+    tour.Visit("HeroExpFodderReturnView");
     game.Tap("BtnAwaken");
-    tour.Visit(UIID::AwakenMainView);
+    tour.Visit("AwakenMainView");
     HeroExpFodderPurchasePopupView::Show(1);
-    tour.Visit(UIID::HeroExpFodderPurchasePopupView);
+    tour.Visit("HeroExpFodderPurchasePopupView");
     HeroLvFastForwardWnd::Show(1);
-    tour.Visit(UIID::HeroLvFastForwardWnd);
+    tour.Visit("HeroLvFastForwardWnd");
     const auto now = AttributeUtility::GetPropertiesFromAll(1);
     HeroSuccessMainView::Show(HeroSuccessMainView::SuccessType::Upgrade, 1, AttributeUtility::GetPropertiesFromAll(2),
                               now, 9);
-    tour.Visit(UIID::HeroSuccessMainView);
+    tour.Visit("HeroSuccessMainView");
 }
 
 } // namespace client

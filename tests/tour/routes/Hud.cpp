@@ -8,7 +8,11 @@
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameEvents.h"
 #include "battle/shell/ShowTypes.h"
+#include "client/presentation/PlayerEvents.h"
+#include "client/presentation/RoomEvents.h"
+#include "client/presentation/ScoreEvents.h"
 #include "client/presentation/dolls/CharacterDoll.h"
+#include "client/presentation/drops/DropEvents.h"
 #include "client/support/Elements.h"
 #include "client/support/Panes.h"
 #include "client/support/ShownRun.h"
@@ -22,7 +26,6 @@
 #include "client/ui/battle/hud/HUDRiftInteraction.h"
 #include "config/records/LevelDefine.h"
 #include "engine/core/Table.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {
@@ -46,15 +49,14 @@ void AddHudElementsBesideHero() {
 TOUR(Hud, Fight, Advanced) {
     ShownRun run(game, {.level = 3, .rooms = {102}, .isInvulnerable = false, .seed = 8});
     run.PlayUntil(ShownRun::IsFighting);
-    for (const int32_t view : {UIID::GameMainView, UIID::VirtualJoystickView, UIID::BattleHUDView})
-        tour.Look(view, {}, 0);
+    for (const NamedView view : {"GameMainView", "VirtualJoystickView", "BattleHUDView"}) tour.Look(view, {}, 0);
     run.Play(4);
     Elements::Touch(TouchPhase::Began, {600, 1500});
     game.Run(0.05);
     Elements::Touch(TouchPhase::Moved, {700, 1400});
     run.PlayUntil([&] { return game.Find("BattleFigureView/num") != nullptr; }, 10);
     game.Run(0.15);
-    tour.Look(UIID::BattleFigureView, {}, 0);
+    tour.Look("BattleFigureView", {}, 0);
     Elements::Touch(TouchPhase::Ended, {700, 1400});
     run.PlayUntil([] { return battle::GameEnvironment::Status() == battle::GameStatus::Cleared; });
     game.Run(1);
@@ -67,7 +69,7 @@ TOUR(Hud, Boss, Advanced) {
     run.PlayUntil(ShownRun::IsFighting);
     run.Play(4);
     EventDispatcher::TriggerEvent(EventDef::RageChangeEvent, FP(100), FP(100), false);
-    tour.Look(UIID::GameMainView, "boss", 0);
+    tour.Look("GameMainView", "boss", 0);
     run.Leave();
 }
 
@@ -86,30 +88,30 @@ TOUR(Hud, Banners, Advanced) {
     EventDispatcher::TriggerEvent(EventDef::ShowTrophyUI, battle::TrophySwitchType{});
     battle::BuffData building;
     building.maxAdditionCount = 5;
-    UIManager::Instance().GetUI<BuffProgressView>(UIID::BuffProgressView)->ShowLayers(building, 4, true);
+    UIManager::Instance().GetUI<BuffProgressView>()->ShowLayers(building, 4, true);
     game.Run(1);
-    tour.Look(UIID::BuffProgressView, {}, 0);
+    tour.Look("BuffProgressView", {}, 0);
 
     BulletCommentView::Show(1);
     game.Run(6);
     AddHudElementsBesideHero();
-    const auto* main = Pane<ui::BattleInside::UI_GameMain>(UIID::GameMainView);
+    const auto* main = Pane<ui::BattleInside::UI_GameMain>("GameMainView");
     main->m_CtrlShowExpressionRoulette->SetSelectedIndex(1);
     main->m_ExpressionRoulette->OnShow();
     game.Tap("BtnExpression");
     BattleOnlineOverlayView::Show();
-    tour.Look(UIID::BulletCommentView, {}, 0);
-    tour.Look(UIID::BattleOnlineOverlayView, {}, 0);
-    UIManager::Instance().Close(UIID::BattleOnlineOverlayView);
+    tour.Look("BulletCommentView", {}, 0);
+    tour.Look("BattleOnlineOverlayView", {}, 0);
+    UIManager::Instance().Close<BattleOnlineOverlayView>();
     BlankView::Show();
-    tour.Visit(UIID::BlankView);
+    tour.Visit("BlankView");
     run.Leave();
 }
 
 TOUR(Hud, Beat, Advanced) {
     ShownRun run(game, {.level = 151});
     run.Play(5);
-    tour.Look(UIID::BeatMainView, {}, 0);
+    tour.Look("BeatMainView", {}, 0);
     run.Leave();
 }
 

@@ -8,23 +8,23 @@ TOUR(Hunt, Hunt, Advanced,
                   "give $player Monster 1 4", "give $player Monster 12 2", "give $player Monster 23 1"}) {
     game.Command("quest $player 871 Completed");
     CatchMonsterMainWnd::Show();
-    tour.Look(UIID::CatchMonsterMainWnd);
+    tour.Look("CatchMonsterMainWnd");
     game.Tap("BtnQuestEntry");
-    tour.Visit(UIID::CatchMonsterQuestMainWnd);
+    tour.Visit("CatchMonsterQuestMainWnd");
     game.Tap("BtnExchangeEntry");
-    tour.Look(UIID::GeneralActivityMain, "hunt");
+    tour.Look("GeneralActivityMain", "hunt");
     game.Tap("ListExchange/1");
-    tour.Visit(UIID::GeneralExchangePopup, "hunt");
+    tour.Visit("GeneralExchangePopup", "hunt");
     game.PressBack();
     game.Tap("PlayerIcon");
-    tour.Visit(UIID::GeneralActivityComponentMain, "hunt");
+    tour.Visit("GeneralActivityComponentMain", "hunt");
     game.Tap("BtnHandbook");
-    tour.Look(UIID::CatchMonsterBrochureMain);
+    tour.Look("CatchMonsterBrochureMain");
     game.Tap("ListCategory/0/ListMonster/0");
-    tour.Visit(UIID::MonsterBrochureInfo);
+    tour.Visit("MonsterBrochureInfo");
     game.Tap("BtnBagEntry");
     game.Tap("BtnSort");
-    tour.Visit(UIID::MonsterBagWnd);
+    tour.Visit("MonsterBagWnd");
 }
 
 } // namespace client

@@ -10,33 +10,35 @@
 
 namespace client {
 
+class AfkTreasureInfoView;
+
 TOUR(Idle, Main, Advanced) {
     AfkMainView::Show(true);
     game.Settle();
-    tour.Look(UIID::AfkEventAnimWnd, {}, 0.5);
+    tour.Look("AfkEventAnimWnd", {}, 0.5);
     game.Run(4);
-    tour.Look(UIID::AfkMainView);
+    tour.Look("AfkMainView");
     game.Tap("AfkMainView/Rate");
-    tour.Look(UIID::AfkMainView, "rate");
+    tour.Look("AfkMainView", "rate");
     game.Tap("BtnAfkEventLevel");
-    tour.Look(UIID::AfkMainView, "errands");
+    tour.Look("AfkMainView", "errands");
     game.Tap("BtnCheckAfkIncome");
-    tour.Visit(UIID::AfkTreasureInfoView);
+    tour.Visit("AfkTreasureInfoView");
     game.Tap("BtnAccelerate");
-    tour.Visit(UIID::AfkAccelerateView);
+    tour.Visit("AfkAccelerateView");
     game.Tap("BtnAfkTeamSetting");
-    tour.Look(UIID::AfkTeamView);
+    tour.Look("AfkTeamView");
     game.Tap("ComHeroDispatch/ListSlot/0");
-    tour.Look(UIID::AfkTeamView, "hero");
+    tour.Look("AfkTeamView", "hero");
     game.Tap("ComHeroDispatch/ListSlot/1");
-    tour.Visit(UIID::AfkDispatchView);
+    tour.Visit("AfkDispatchView");
 }
 
 TOUR(Idle, Errand, Advanced) {
     AfkMainView::Show();
     game.Settle();
     AfkEventView::Show();
-    tour.Visit(UIID::AfkEventView, "light");
+    tour.Visit("AfkEventView", "light");
     // The states that the server sends after a battle.
     const int64_t now = TimeController::Instance().GetGameTime();
     const protocol::AutoCombatEvent light{.Id = 1, .LevelId = 131, .RefreshTime = now, .FightTimes = 2};
@@ -50,11 +52,11 @@ TOUR(Idle, Errand, Advanced) {
          {std::pair(light, "again"), {hard, "prepare"}, {waiting, "preparing"}, {ready, "ready"}}) {
         AfkEventController::Instance().RefreshAfkEventData(event);
         AfkEventView::Show();
-        tour.Visit(UIID::AfkEventView, state);
+        tour.Visit("AfkEventView", state);
     }
     AfkEventController::Instance().GiveUp();
     AfkEventView::Show();
-    tour.Visit(UIID::AfkEventView, "over");
+    tour.Visit("AfkEventView", "over");
 }
 
 TOUR(Idle, Weekend, Advanced) {
@@ -62,33 +64,33 @@ TOUR(Idle, Weekend, Advanced) {
     game.ReturnToHall();
     AfkMainView::Show();
     game.Run(5);
-    tour.Look(UIID::AfkMainView, "weekend");
+    tour.Look("AfkMainView", "weekend");
     game.Tap("BtnAccelerate");
-    tour.Visit(UIID::AfkAccelerateView, "weekend");
+    tour.Visit("AfkAccelerateView", "weekend");
 }
 
 TOUR(Idle, Beginning, Beginner) {
     AfkMainView::Show();
     game.Settle();
     game.Run(2);
-    tour.Visit(UIID::AfkMainView, "beginning");
-    UIManager::Instance().Show(UIID::AfkTreasureInfoView);
-    tour.Look(UIID::AfkTreasureInfoView, "beginning");
+    tour.Visit("AfkMainView", "beginning");
+    UIManager::Instance().Show<AfkTreasureInfoView>();
+    tour.Look("AfkTreasureInfoView", "beginning");
     for (int i = 0; i < 4; i++) {
         game.Tap("UpgradeBtn");
         game.Run(4);
     }
-    tour.Visit(UIID::AfkTreasureInfoView, "poor");
+    tour.Visit("AfkTreasureInfoView", "poor");
 }
 
 TOUR(Territory, Town, Advanced) {
     TerritoryView::Show();
-    tour.Visit(UIID::TerritoryView);
+    tour.Visit("TerritoryView");
 }
 
 TOUR(Territory, Locked, Beginner) {
     TerritoryView::Show();
-    tour.Visit(UIID::TerritoryView, "locked");
+    tour.Visit("TerritoryView", "locked");
 }
 
 } // namespace client

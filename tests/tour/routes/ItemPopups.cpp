@@ -49,33 +49,33 @@ TOUR(ItemNames, Longest, Advanced) {
         tour.Visit(UIManager::Instance().PeekUI()->ID, state);
         if (stuff->Type != config::GoodsType::Weapon && stuff->Type != config::GoodsType::SkillStone) continue;
         GeneralCompareView::Show(*stuff, *stuff);
-        tour.Visit(UIID::GeneralCompareView, state);
+        tour.Visit("GeneralCompareView", state);
         GeneralPurchasePopupView::Show(PurchasePopupType::TalentReset, stuff,
                                        StuffFactory::GenerateToken(config::Token::Gem, 999999), {});
-        tour.Visit(UIID::GeneralPurchasePopupView, state);
+        tour.Visit("GeneralPurchasePopupView", state);
     }
 }
 
 TOUR(ItemCards, Windows, Advanced) {
     const Ref<StuffData> weapon = LastSampleOf(config::GoodsType::Weapon);
     GeneralWeaponPopupView::Show(WeaponPopupType::Default, *weapon);
-    tour.Visit(UIID::GeneralWeaponPopupView);
+    tour.Visit("GeneralWeaponPopupView");
     GeneralCompareView::ShowFightHeroStuffCompareTo(*StuffFactory::Generate(config::GoodsType::Weapon, 2, 1));
-    tour.Visit(UIID::GeneralCompareView);
+    tour.Visit("GeneralCompareView");
     GoodsPopupView::Show(*StuffFactory::GenerateFodder(11, 1));
     game.Tap("btnDetailDesc");
-    tour.Visit(UIID::GoodsPopupView, "sources");
+    tour.Visit("GoodsPopupView", "sources");
     GeneralSkillStonePopupView::Show(SampleItems::MorphableWeapon().Get(), GeneralSkillStonePopupView::ButtonTypes());
     game.Tap("BtnTabMorph");
-    tour.Visit(UIID::GeneralSkillStonePopupView, "morph");
+    tour.Visit("GeneralSkillStonePopupView", "morph");
     RelicPopupInfoView::ShowRelicInfo(11);
-    tour.Visit(UIID::RelicPopupInfoView);
+    tour.Visit("RelicPopupInfoView");
     GeneralPreviewRewardWnd::Show(SampleItems::OfEveryKind(), "");
-    tour.Visit(UIID::GeneralPreviewRewardWnd);
+    tour.Visit("GeneralPreviewRewardWnd");
     ui::EventContext tap;
     tap.position = {900, 700};
     GeneralNotePopup::ShowNote("Burn", tap);
-    tour.Visit(UIID::GeneralNotePopup);
+    tour.Visit("GeneralNotePopup");
 }
 
 TOUR(ItemCards, Operations, Advanced) {
@@ -92,15 +92,15 @@ TOUR(ItemCards, Operations, Advanced) {
 TOUR(ItemCards, Purchases, Advanced) {
     for (const int32_t commodityID : {1, 2, 3, 21, 71}) {
         GeneralPurchasePopupView::Show(commodityID);
-        tour.Visit(UIID::GeneralPurchasePopupView, std::to_string(commodityID));
+        tour.Visit("GeneralPurchasePopupView", std::to_string(commodityID));
     }
     const Ref<StuffData> fodder = StuffFactory::GenerateFodder(11, 2);
     const Ref<StuffData> gems = StuffFactory::GenerateToken(config::Token::Gem, 30);
     GeneralPurchasePopupView::Show(PurchasePopupType::Revive, fodder, gems, {});
-    tour.Visit(UIID::GeneralPurchasePopupView, "quick");
+    tour.Visit("GeneralPurchasePopupView", "quick");
     GeneralExchangePopup::Show("BeatExchangePopup", {{fodder}, {gems, fodder}, 5, 200});
     game.Tap("BtnAdd");
-    tour.Visit(UIID::GeneralExchangePopup);
+    tour.Visit("GeneralExchangePopup");
 }
 
 // The components that the offer windows load.

@@ -15,28 +15,28 @@ namespace client {
 
 TOUR(Kit, Help, Advanced) {
     HelpView::Show(config::HelpType::GameHelp);
-    tour.Visit(UIID::HelpView, "game");
+    tour.Visit("HelpView", "game");
     EnergyPurchaseWnd::Show();
     game.Run(0.5);
     HelpView::Show(config::HelpType::ForgeHelp);
-    tour.Look(UIID::BlurEffectView);
-    tour.Visit(UIID::HelpView, "forge");
+    tour.Look("BlurEffectView");
+    tour.Visit("HelpView", "forge");
 }
 
 TOUR(Kit, Energy, Advanced) {
     EnergyPurchaseWnd::Show();
-    tour.Look(UIID::EnergyPurchaseWnd);
+    tour.Look("EnergyPurchaseWnd");
     const int64_t now = TimeController::Instance().GetGameTime();
     const protocol::EnergyRefreshInfo advertSeen{.LatestEnergyRestoreTime = now,
                                                  .CurEnergyNum = 100,
                                                  .DailyPurchaseRemainCount = 3,
                                                  .LastDailyAdPurchaseTime = now};
     TokenController::Instance().Refresh(&advertSeen);
-    tour.Look(UIID::EnergyPurchaseWnd, "advert later");
+    tour.Look("EnergyPurchaseWnd", "advert later");
     for (int i = 0; i < 3; i++) game.Tap("BtnPay");
     game.Run(4);
     game.Tap("Topbar/descBtn");
-    tour.Visit(UIID::EnergyPurchaseWnd, "sold out");
+    tour.Visit("EnergyPurchaseWnd", "sold out");
 }
 
 TOUR(Kit, Flights, Advanced) {
@@ -50,7 +50,7 @@ TOUR(Kit, Flights, Advanced) {
     FlyStuffEffect::Instance().PlayRewardEffect(
         {StuffFactory::Generate(GoodsType::Token, 2, 500), StuffFactory::Generate(GoodsType::Fodder, 1, 3)});
     game.Run(0.7);
-    tour.Look(UIID::FlyTokenRootView, "", 0);
+    tour.Look("FlyTokenRootView", "", 0);
 }
 
 } // namespace client

@@ -7,24 +7,24 @@ TOUR(Mail, Inbox, Beginner) {
     game.Command(
         R"(mail $player {"type": 11, "title": "{\"TextArgument\": {\"chs\": \"帽子合适吗？\", \"en\": \"Does the Cap Fit?\"}}",)"
         R"( "content": "{\"TextArgument\": {\"chs\": \"要是大了，就折一折。\", \"en\": \"If it is too large, fold it.\"}}"})");
-    tour.Look(UIID::HallView, "new mail");
+    tour.Look("HallView", "new mail");
     game.Tap("BtnMail");
-    tour.Look(UIID::MailMainView, "important");
+    tour.Look("MailMainView", "important");
     game.Tap("MailMainView/list/0");
-    tour.Visit(UIID::MailInfoView, "letter");
+    tour.Visit("MailInfoView", "letter");
     game.Tap("BtnNormal");
-    tour.Look(UIID::MailMainView, "inbox");
+    tour.Look("MailMainView", "inbox");
     game.Tap("MailMainView/list/0");
-    tour.Look(UIID::MailInfoView, "items");
+    tour.Look("MailInfoView", "items");
     game.Tap("GetButton");
-    tour.Visit(UIID::GeneralRewardView, "mail");
+    tour.Visit("GeneralRewardView", "mail");
     game.Tap("MailInfoView/DeleteButton");
-    tour.Look(UIID::MailMainView, "deleted");
+    tour.Look("MailMainView", "deleted");
     game.Command(
         R"(mail $player {"type": 2, "title": "{\"TextArgument\": {\"chs\": \"整个衣柜\", \"en\": \"The Whole Wardrobe\"}}",)"
         R"( "content": "{}", "stuffList": [{"type": 7, "id": 1, "num": 30}, {"type": 0, "id": 1, "num": 5}]})");
     game.Tap("MailMainView/list/0");
-    tour.Visit(UIID::MailInfoView, "many items");
+    tour.Visit("MailInfoView", "many items");
 }
 
 } // namespace client

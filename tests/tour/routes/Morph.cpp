@@ -6,37 +6,37 @@ namespace client {
 
 TOUR(Morph, Items, Advanced) {
     MorphView::Show(MorphView::ViewType::Morph, FilterPart::All);
-    tour.Look(UIID::MorphView, "bag");
+    tour.Look("MorphView", "bag");
     game.Tap("ListBag/0");
     game.Run(1);
-    tour.Look(UIID::MorphView, "target");
+    tour.Look("MorphView", "target");
     game.Tap("ListBag/0/BtnInfo");
-    tour.Look(UIID::MorphView, "information");
+    tour.Look("MorphView", "information");
     game.Tap("BtnMorph");
-    tour.Visit(UIID::MorphSuccessView);
+    tour.Visit("MorphSuccessView");
     game.Tap("ListBag/0");
     game.Run(1);
-    tour.Look(UIID::MorphView, "again");
+    tour.Look("MorphView", "again");
     game.Tap("ListBag/0");
     game.Tap("BtnFilter");
-    tour.Look(UIID::MorphView, "filter");
-    tour.Leave(UIID::MorphView);
+    tour.Look("MorphView", "filter");
+    tour.Leave("MorphView");
 }
 
 TOUR(Morph, Materials, Advanced) {
     MorphView::Show(MorphView::ViewType::CoreTransform, FilterPart::All);
-    tour.Look(UIID::MorphView, "materials");
+    tour.Look("MorphView", "materials");
     game.Tap("ListBag/0");
     game.Tap("ListBag/0");
-    tour.Look(UIID::MorphView, "two inputs");
+    tour.Look("MorphView", "two inputs");
     game.Tap("BtnTransform");
-    tour.Look(UIID::MatTransformView);
+    tour.Look("MatTransformView");
     game.Tap("ListTarget/0");
-    tour.Visit(UIID::MatTransformView, "target");
+    tour.Visit("MatTransformView", "target");
     game.Tap("ListTransformFilter/2");
     game.Run(1);
-    tour.Look(UIID::MorphView, "stones");
-    tour.Leave(UIID::MorphView);
+    tour.Look("MorphView", "stones");
+    tour.Leave("MorphView");
 }
 
 } // namespace client

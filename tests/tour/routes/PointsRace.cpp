@@ -11,38 +11,38 @@ namespace client {
 TOUR(PointsRace, First, Advanced) {
     RaceRoyalMainView::Show();
     game.Settle();
-    tour.Look(UIID::RaceRoyalMainView, "unranked");
+    tour.Look("RaceRoyalMainView", "unranked");
     game.Tap("BtnPrepareEntry");
-    tour.Look(UIID::BattleDeployMainView, "relics");
+    tour.Look("BattleDeployMainView", "relics");
     game.Tap("ListCardItems/0/BtnIncrease");
     game.Tap("ListCardItems/0/BtnCardIcon");
     tour.Scene("relic-info"); // a copy of the card covers it
     game.Tap("CheckMask");
     game.Tap("BtnHeroTab");
-    tour.Look(UIID::BattleDeployMainView, "heroes");
+    tour.Look("BattleDeployMainView", "heroes");
     game.Tap("BackupFightSlot/BtnHelp");
-    tour.Look(UIID::BattleDeployMainView, "slot-help");
+    tour.Look("BattleDeployMainView", "slot-help");
     game.Tap("BackupFightSlot");
-    tour.Visit(UIID::FightSlotSelectionPopupView);
+    tour.Visit("FightSlotSelectionPopupView");
 }
 
 TOUR(PointsRace, Ranked, Advanced, .commands = {"race $player 3000"}) {
     RaceRoyalMainView::Show();
     game.Settle();
-    tour.Look(UIID::RaceRoyalMainView, "ranked");
+    tour.Look("RaceRoyalMainView", "ranked");
     game.Tap("Header/LoaderRankIcon");
-    tour.Look(UIID::RaceRoyalRuleMainView, "rules");
+    tour.Look("RaceRoyalRuleMainView", "rules");
     game.Tap("BtnGroup");
-    tour.Visit(UIID::RaceRoyalRuleMainView, "group");
+    tour.Visit("RaceRoyalRuleMainView", "group");
     DailyClearIntroMainView::Show();
-    tour.Visit(UIID::DailyClearIntroMainView);
+    tour.Visit("DailyClearIntroMainView");
     game.PassServerTime(16 * 3600);
     game.ReturnToHall();
     RaceRoyalMainView::Show();
     game.Settle();
-    tour.Look(UIID::RaceRoyalMainView, "coins");
+    tour.Look("RaceRoyalMainView", "coins");
     DailyClearMainView::ShowWithCloseBtn();
-    tour.Visit(UIID::DailyClearMainView);
+    tour.Visit("DailyClearMainView");
 }
 
 TOUR(PointsRace, Over, Advanced, .commands = {"race $player 3000"}) {
@@ -50,11 +50,11 @@ TOUR(PointsRace, Over, Advanced, .commands = {"race $player 3000"}) {
     game.ReturnToHall();
     RaceRoyalMainView::Show();
     game.Settle();
-    tour.Look(UIID::SeasonClearMainView);
+    tour.Look("SeasonClearMainView");
     game.Tap("BtnYes");
-    tour.Look(UIID::SeasonClearShowView, "reward");
+    tour.Look("SeasonClearShowView", "reward");
     game.Tap("SeasonClearShowView/CloseTab");
-    tour.Look(UIID::SeasonClearShowView, "group");
+    tour.Look("SeasonClearShowView", "group");
 }
 
 // The round ends on Thursday at 8, and the next one begins on Friday.
@@ -64,21 +64,21 @@ TOUR(PointsRace, Between, Advanced) {
         game.ReturnToHall();
         RaceRoyalMainView::Show();
         game.Settle();
-        tour.Visit(UIID::RaceRoyalMainView, state);
+        tour.Visit("RaceRoyalMainView", state);
     }
 }
 
 TOUR(PointsRace, LineUp, Advanced, .commands = {"race $player 3000"}) {
     PlayerInfoView::ShowBattleDeployInfo(game.PlayerID());
     game.Settle();
-    tour.Look(UIID::PlayerInfoView, "line-up");
+    tour.Look("PlayerInfoView", "line-up");
     game.Tap("DefaultFightSlot");
-    tour.Visit(UIID::HeroInfoOverviewMainView, "other");
+    tour.Visit("HeroInfoOverviewMainView", "other");
 }
 
 TOUR(PointsRace, HeroSheet, Advanced) {
     HeroInfoOverviewMainView::Show(FightSlot::None, 1);
-    tour.Visit(UIID::HeroInfoOverviewMainView);
+    tour.Visit("HeroInfoOverviewMainView");
 }
 
 TOUR(PointsRace, Climb, Advanced) {
@@ -86,7 +86,7 @@ TOUR(PointsRace, Climb, Advanced) {
     for (int32_t i = 1; i <= 3; i++)
         change.TranscendPlayers.push_back({.UID = -i, .Score = 4000 - 500 * i, .IsFake = true});
     RankingChangeView::Show(change, {});
-    tour.Visit(UIID::RankingChangeView);
+    tour.Visit("RankingChangeView");
 }
 
 } // namespace client

@@ -4,13 +4,13 @@ namespace client {
 
 TOUR(Profile, Own, Advanced) {
     game.Tap("HallView/ComPlayerIcon");
-    tour.Look(UIID::PlayerInfoView, "own");
+    tour.Look("PlayerInfoView", "own");
     game.Tap("RenameBtn");
-    tour.Visit(UIID::RenameView);
+    tour.Visit("RenameView");
     game.Tap("CurPlayerIcon");
-    tour.Look(UIID::AvatarSettingMainView);
+    tour.Look("AvatarSettingMainView");
     game.Tap("AvatarSettingMainView/ListPlayerIcon/0");
-    tour.Look(UIID::AvatarSettingMainView, "details");
+    tour.Look("AvatarSettingMainView", "details");
 }
 
 } // namespace client

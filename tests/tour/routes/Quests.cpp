@@ -5,18 +5,18 @@ namespace client {
 
 TOUR(Quests, Window, Advanced) {
     QuestGuideView::Show();
-    tour.Look(UIID::QuestGuideView, "daily");
+    tour.Look("QuestGuideView", "daily");
     game.Tap("QuestGuideView/ComNextLevelLoot");
-    tour.Look(UIID::QuestGuideView, "next-level");
+    tour.Look("QuestGuideView", "next-level");
     game.Tap("QuestGuideView/BtnLevelPreview");
-    tour.Visit(UIID::AdventureLvNewView);
+    tour.Visit("AdventureLvNewView");
     game.Tap("QuestGuideView/BtnType1");
-    tour.Visit(UIID::QuestGuideView, "guide");
+    tour.Visit("QuestGuideView", "guide");
 }
 
 TOUR(Quests, FirstDay, Beginner) {
     QuestGuideView::Show();
-    tour.Visit(UIID::QuestGuideView, "beginner");
+    tour.Visit("QuestGuideView", "beginner");
 }
 
 } // namespace client

@@ -12,77 +12,77 @@ namespace client {
 
 TOUR(Racing, Race, Advanced, .commands = {"pass $player 101"}) {
     RacingController::Instance().UpdateTaskProcess(1200);
-    UIManager::Instance().Show(UIID::RacingMainView);
-    tour.Look(UIID::RacingMainView);
+    UIManager::Instance().Show<RacingMainView>();
+    tour.Look("RacingMainView");
     game.Tap("btnNext");
-    tour.Look(UIID::RacingMainView, "second");
+    tour.Look("RacingMainView", "second");
     RacingController::Instance().UpdateTaskProcess(5000);
     game.Tap("BtnMaxRewardEntry");
-    tour.Visit(UIID::RacingMaxRewardWnd);
+    tour.Visit("RacingMaxRewardWnd");
 }
 
 TOUR(Racing, Weekend, Advanced) { // when rewards are higher
     game.PassServerTime(3 * 86400);
     game.ReturnToHall();
-    UIManager::Instance().Show(UIID::RacingMainView);
-    tour.Visit(UIID::RacingMainView, "weekend");
+    UIManager::Instance().Show<RacingMainView>();
+    tour.Visit("RacingMainView", "weekend");
 }
 
 TOUR(Racing, Locked, Beginner) {
-    UIManager::Instance().Show(UIID::RacingMainView);
-    tour.Visit(UIID::RacingMainView, "first-locked");
-    UIManager::Instance().Show(UIID::BossRushMainView);
-    tour.Visit(UIID::BossRushMainView, "locked");
+    UIManager::Instance().Show<RacingMainView>();
+    tour.Visit("RacingMainView", "first-locked");
+    UIManager::Instance().Show<BossRushMainView>();
+    tour.Visit("BossRushMainView", "locked");
 }
 
 TOUR(Racing, NoChallenge, Beginner, .commands = {"pass $player 111 112"}) {
-    UIManager::Instance().Show(UIID::BossRushMainView);
-    tour.Look(UIID::BossRushMainView, "no-challenge");
+    UIManager::Instance().Show<BossRushMainView>();
+    tour.Look("BossRushMainView", "no-challenge");
     game.Tap("btnNext");
-    tour.Visit(UIID::BossRushMainView, "no-challenge-yet");
+    tour.Visit("BossRushMainView", "no-challenge-yet");
 }
 
 TOUR(Racing, BossRush, Advanced, .commands = {"pass $player 111"}) {
-    UIManager::Instance().Show(UIID::BossRushMainView);
-    tour.Look(UIID::BossRushMainView);
+    UIManager::Instance().Show<BossRushMainView>();
+    tour.Look("BossRushMainView");
     game.Tap("BtnInfo");
-    tour.Look(UIID::BossRushMainView, "challenge");
+    tour.Look("BossRushMainView", "challenge");
     game.Tap("BtnTipsInfo");
-    tour.Look(UIID::BossRushMainView, "mode");
+    tour.Look("BossRushMainView", "mode");
     game.Tap("btnNext");
-    tour.Look(UIID::BossRushMainView, "second");
+    tour.Look("BossRushMainView", "second");
     BossRushController::Instance().UpdateTaskProcess(1300);
     game.Tap("BtnMaxRewardEntry");
-    tour.Visit(UIID::BossRushMaxRewardWnd);
+    tour.Visit("BossRushMaxRewardWnd");
     game.Tap("btnPrev");
     game.Run(1);
     game.Tap("BtnMopup");
-    tour.Visit(UIID::MopUpView, "free");
+    tour.Visit("MopUpView", "free");
 }
 
 TOUR(Racing, Ranks, Advanced) {
     PublicRankCollectionView::Show();
     game.Settle();
-    tour.Look(UIID::PublicRankCollectionView);
+    tour.Look("PublicRankCollectionView");
     for (int i = 0; i < 4; i++) {
         game.Tap(Format("PublicRankCollectionView/ListRanks/{0}/BtnRankEntry", i));
-        tour.Visit(UIID::PublicRankView, std::to_string(i));
+        tour.Visit("PublicRankView", std::to_string(i));
     }
     RankingMainView::ShowInfiniteModeRank(1);
     game.Settle();
-    tour.Visit(UIID::RankingMainView, "endless");
+    tour.Visit("RankingMainView", "endless");
     RankingMainView::ShowRankingType(ranking::GameType::Racing);
     game.Settle();
-    tour.Visit(UIID::RankingMainView);
+    tour.Visit("RankingMainView");
 }
 
 TOUR(Racing, Prosperity, Advanced) {
     ProsperityDetailView::Show(7, 0);
-    tour.Visit(UIID::ProsperityDetailView);
+    tour.Visit("ProsperityDetailView");
     DpCollectDetailForProsperityRankView::Show(0);
-    tour.Visit(UIID::DpCollectDetailForProsperityRankView);
+    tour.Visit("DpCollectDetailForProsperityRankView");
     ArtifactRepairDetailForProsperityRankView::Show(0);
-    tour.Visit(UIID::ArtifactRepairDetailForProsperityRankView);
+    tour.Visit("ArtifactRepairDetailForProsperityRankView");
 }
 
 } // namespace client

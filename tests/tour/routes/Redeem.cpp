@@ -6,15 +6,15 @@ namespace client {
 
 TOUR(Redeem, Codes, Beginner) {
     SecretKeyView::Show();
-    tour.Look(UIID::SecretKeyView, "empty");
+    tour.Look("SecretKeyView", "empty");
     game.Type("InputSecretKey", "LULLABY\nOWL\nWARMMILK");
-    tour.Look(UIID::SecretKeyView, "codes");
+    tour.Look("SecretKeyView", "codes");
     game.Tap("BtnCheck");
-    tour.Look(UIID::GeneralRewardView, "code");
-    game.BackOutUntil([&] { return game.IsOpen(UIID::RewardSecretResultView); });
-    tour.Visit(UIID::RewardSecretResultView);
+    tour.Look("GeneralRewardView", "code");
+    game.BackOutUntil([&] { return game.IsOpen("RewardSecretResultView"); });
+    tour.Visit("RewardSecretResultView");
     SecretKeyView::Show();
-    tour.Visit(UIID::SecretKeyView, "cooling down");
+    tour.Visit("SecretKeyView", "cooling down");
 }
 
 } // namespace client

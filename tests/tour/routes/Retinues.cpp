@@ -6,24 +6,24 @@ namespace client {
 
 TOUR(Retinues, LineUp, Advanced) {
     RetinueMainView::Show();
-    tour.Look(UIID::RetinueMainView, "empty");
+    tour.Look("RetinueMainView", "empty");
     game.Tap("ComMainSlot");
-    tour.Look(UIID::RetinueSelectView, "placing");
+    tour.Look("RetinueSelectView", "placing");
     game.Tap("ListSelector/0/BtnRetinueFight");
     game.Tap("ListHelperSlots/0");
     game.Tap("ListSelector/0/BtnRetinueFight");
-    tour.Look(UIID::RetinueMainView, "fighting");
+    tour.Look("RetinueMainView", "fighting");
     game.Tap("ListHelperSlots/0");
     game.Tap("ListBtn/1");
-    tour.Visit(UIID::RetinueSelectView, "replacing");
-    tour.Leave(UIID::GeneralRetinuePopup);
+    tour.Visit("RetinueSelectView", "replacing");
+    tour.Leave("GeneralRetinuePopup");
     game.Tap("BtnRetinueBag");
-    tour.Look(UIID::RetinueBagView);
+    tour.Look("RetinueBagView");
     game.Tap("BtnRetinueFilterFold");
-    tour.Visit(UIID::RetinueBagView, "filter");
+    tour.Visit("RetinueBagView", "filter");
     game.Tap("BtnAttributeDetail");
-    tour.Visit(UIID::RetinueInfoWnd);
-    tour.Leave(UIID::RetinueMainView);
+    tour.Visit("RetinueInfoWnd");
+    tour.Leave("RetinueMainView");
 }
 
 } // namespace client

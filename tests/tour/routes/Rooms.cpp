@@ -15,7 +15,7 @@ namespace client {
 
 namespace {
 
-void MeetWithFullPockets(KeeperRun& run, int32_t view) {
+void MeetWithFullPockets(KeeperRun& run, NamedView view) {
     run.Give(config::Token::Silver, 150);
     run.Give(config::Token::Dice, 2);
     run.GiveRelics(7);
@@ -31,50 +31,50 @@ void PutFirstRelicIn(TestGame& game) {
 
 TOUR(Rooms, Shop, Advanced) {
     KeeperRun run(game, {KeeperRun::Shop});
-    run.PlayUntil([&] { return game.IsOpen(UIID::NPCDialogView); });
+    run.PlayUntil([&] { return game.IsOpen("NPCDialogView"); });
     game.Run(1.5);
-    tour.Look(UIID::NPCDialogView);
-    MeetWithFullPockets(run, UIID::RelicRoomView);
+    tour.Look("NPCDialogView");
+    MeetWithFullPockets(run, "RelicRoomView");
     game.Tap("showcaseList/0/buyButton");
     game.Tap("showcaseList/1/goodsHold");
-    tour.Look(UIID::RelicRoomView);
+    tour.Look("RelicRoomView");
     run.Play(4);
 }
 
 TOUR(Rooms, Healer, Advanced) {
     KeeperRun run(game, {KeeperRun::Healer, KeeperRun::Healer});
-    MeetWithFullPockets(run, UIID::HealRoomView);
-    tour.Look(UIID::HealRoomView, "gift");
+    MeetWithFullPockets(run, "HealRoomView");
+    tour.Look("HealRoomView", "gift");
     game.Tap("buyButton");
     run.Play(1);
     run.SetLife(0.2f);
-    run.Meet(UIID::HealRoomView);
-    tour.Look(UIID::HealRoomView, "free");
+    run.Meet("HealRoomView");
+    tour.Look("HealRoomView", "free");
     game.Tap("freeBtn");
-    tour.Look(UIID::HealRoomView, "paid");
+    tour.Look("HealRoomView", "paid");
     run.Play(2);
 }
 
 TOUR(Rooms, Swapper, Advanced) {
     KeeperRun run(game, {KeeperRun::Swapper});
-    MeetWithFullPockets(run, UIID::RelicChangeView);
+    MeetWithFullPockets(run, "RelicChangeView");
     game.Tap("showcaseList/0");
-    tour.Look(UIID::RelicChooseView);
+    tour.Look("RelicChooseView");
     PutFirstRelicIn(game);
-    tour.Look(UIID::RelicChangeView);
+    tour.Look("RelicChangeView");
     game.Tap("BtnBuy");
     game.Run(1.2);
-    tour.Look(UIID::RelicChangeView, "changed");
+    tour.Look("RelicChangeView", "changed");
     game.Tap("BtnGet");
 }
 
 TOUR(Rooms, Weapons, Advanced) {
     KeeperRun run(game, {KeeperRun::Enhancer, KeeperRun::WeaponShop});
-    MeetWithFullPockets(run, UIID::WeaponEnhanceView);
+    MeetWithFullPockets(run, "WeaponEnhanceView");
     game.Tap("showcaseList/0");
-    tour.Look(UIID::WeaponEnhanceView, "enchant");
+    tour.Look("WeaponEnhanceView", "enchant");
     game.Tap("EnchantBtn");
-    tour.Look(UIID::WeaponEnhanceView, "result");
+    tour.Look("WeaponEnhanceView", "result");
     for (int affixes = 1; affixes <= 3; affixes++) {
         game.Tap("WeaponEnhanceView/GetBtn");
         game.Run(0.3);
@@ -82,69 +82,69 @@ TOUR(Rooms, Weapons, Advanced) {
         if (affixes < 3) game.Tap("EnchantBtn");
         game.Run(0.3);
     }
-    tour.Look(UIID::WeaponEnhanceView, "reset");
-    run.PlayUntil([&] { return !game.IsOpen(UIID::WeaponEnhanceView); });
-    run.Meet(UIID::WeaponEnhanceView);
+    tour.Look("WeaponEnhanceView", "reset");
+    run.PlayUntil([&] { return !game.IsOpen("WeaponEnhanceView"); });
+    run.Meet("WeaponEnhanceView");
     game.Tap("showcaseList/0/goodsHold");
-    tour.Look(UIID::WeaponEnhanceView, "shop");
+    tour.Look("WeaponEnhanceView", "shop");
     run.Play(2);
 }
 
 TOUR(Rooms, Choices, Advanced) {
     KeeperRun run(game, {KeeperRun::Pillow, KeeperRun::RelicBuyer});
-    MeetWithFullPockets(run, UIID::SelectiveRoomView);
-    tour.Look(UIID::SelectiveRoomView);
+    MeetWithFullPockets(run, "SelectiveRoomView");
+    tour.Look("SelectiveRoomView");
     game.Tap("BtnChoice1");
     game.Run(2);
-    tour.Look(UIID::SelectiveRoomView, "result");
-    run.PlayUntil([&] { return !game.IsOpen(UIID::SelectiveRoomView); });
-    run.Meet(UIID::SelectiveRoomView);
+    tour.Look("SelectiveRoomView", "result");
+    run.PlayUntil([&] { return !game.IsOpen("SelectiveRoomView"); });
+    run.Meet("SelectiveRoomView");
     game.Tap("BtnChoice0");
     game.Run(0.5);
-    tour.Look(UIID::SelectiveRoomView, "invest");
+    tour.Look("SelectiveRoomView", "invest");
     run.Play(2);
 }
 
 TOUR(Rooms, Gifts, Advanced) {
     KeeperRun run(game, {KeeperRun::RelicGiver, KeeperRun::FreeWeaponShop});
-    run.Meet(UIID::SelectiveRoomView);
+    run.Meet("SelectiveRoomView");
     game.Tap("BtnChoice0");
     game.Run(2);
-    tour.Look(UIID::SelectiveRoomView, "relics");
-    run.PlayUntil([&] { return !game.IsOpen(UIID::SelectiveRoomView); });
-    run.Meet(UIID::WeaponEnhanceView);
+    tour.Look("SelectiveRoomView", "relics");
+    run.PlayUntil([&] { return !game.IsOpen("SelectiveRoomView"); });
+    run.Meet("WeaponEnhanceView");
     game.Tap("showcaseList/0/goodsHold");
-    tour.Look(UIID::WeaponEnhanceView, "free");
+    tour.Look("WeaponEnhanceView", "free");
     run.Play(2);
 }
 
 TOUR(Rooms, Relay, Advanced) {
     KeeperRun run(game, {KeeperRun::Relay, KeeperRun::Relay});
-    run.Meet(UIID::RelayView);
+    run.Meet("RelayView");
     tour.Scene("relay");
     game.Tap("BtnResurgence");
     game.RunUntil([&] { return game.Find("buyButton") != nullptr; });
-    tour.Look(UIID::RelayView, "relic");
+    tour.Look("RelayView", "relic");
     game.Tap("buyButton");
     run.Play(1);
     battle::RGDataManager::Instance().MyOwnPlayer()->DropHerosExceptCurrent();
-    run.Meet(UIID::RelayView);
-    tour.Look(UIID::RelayView, "rest");
+    run.Meet("RelayView");
+    tour.Look("RelayView", "rest");
     run.Play(2);
 }
 
 TOUR(Stories, Pillow, Advanced) {
     ShownRun run(game, {.rooms = {41}, .hasStories = true});
-    game.RunUntil([&] { return game.IsOpen(UIID::StoryNarrateView); });
+    game.RunUntil([&] { return game.IsOpen("StoryNarrateView"); });
     game.Run(3.5);
-    tour.Look(UIID::StoryNarrateView);
+    tour.Look("StoryNarrateView");
     game.Tap("StoryNarrateView/bg");
-    game.RunUntil([&] { return game.IsOpen(UIID::DramaDialogMainView); });
+    game.RunUntil([&] { return game.IsOpen("DramaDialogMainView"); });
     game.Run(0.3);
     tour.Scene("symbol");
-    tour.Look(UIID::StoryChoiceMainView);
-    tour.Look(UIID::DramaDialogMainView);
-    tour.Look(UIID::FilmWndView);
+    tour.Look("StoryChoiceMainView");
+    tour.Look("DramaDialogMainView");
+    tour.Look("FilmWndView");
     game.Tap("StoryChoiceMainView/list/1");
     game.Run(1.6);
     tour.Scene("sharp");
@@ -154,7 +154,7 @@ TOUR(Stories, Pillow, Advanced) {
     run.PlayUntil(ShownRun::IsFighting);
     InputDispacher::ChatBubble(3);
     game.Run(0.4);
-    tour.Look(UIID::ChatBubbleView, "text", 0.1);
+    tour.Look("ChatBubbleView", "text", 0.1);
     InputDispacher::ChatBubble(5);
     game.Run(0.4);
     tour.Scene("chat_face");
@@ -167,7 +167,7 @@ TOUR(Stories, Screens, Advanced) {
     for (const battle::UIType type : {Black, StoryTitle, StoryOpen_0, StoryClose_0, StoryOpen_1, StoryClose_1}) {
         battle::Shows::GameShows()->ComplexShows()->OpenUI(type, 308, "");
         game.Run(0.3);
-        tour.Look(RoomGuideHelper::GetUIID(type), {}, 0.05);
+        tour.Look(NamedView(RoomGuideHelper::GetUIID(type)), {}, 0.05);
         battle::Shows::GameShows()->ComplexShows()->CloseUI(type);
     }
 }

@@ -20,7 +20,6 @@
 #include "client/ui/battle/results/CatchMonsterPurchaseView.h"
 #include "client/ui/battle/results/ScoreBalanceView.h"
 #include "config/records/CatchMonsterRegionDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -28,11 +27,11 @@ namespace client {
 namespace {
 
 void CloseRewardsAboveScore(TestGame& game) {
-    game.RunUntil([&] { return game.IsOpen(UIID::ScoreBalanceView); });
+    game.RunUntil([&] { return game.IsOpen("ScoreBalanceView"); });
     game.Run(4);
     game.BackOutUntil([] {
         const int32_t top = UIManager::Instance().PeekUI()->ID;
-        return top == UIID::ScoreBalanceView || top == UIID::BattleBalancePiggyBankView; // adds a button
+        return top == NamedView("ScoreBalanceView") || top == NamedView("BattleBalancePiggyBankView"); // adds a button
     });
 }
 
@@ -40,42 +39,42 @@ void CloseRewardsAboveScore(TestGame& game) {
 
 TOUR(RunFlow, Victory, Advanced) {
     ShownRun run(game, {.level = 1});
-    run.PlayUntil([&] { return game.IsOpen(UIID::BattleResultView); }, 600);
+    run.PlayUntil([&] { return game.IsOpen("BattleResultView"); }, 600);
     KeepRecordOfRun();
-    tour.Visit(UIID::BattleResultView, "victory");
-    game.RunUntil([&] { return game.IsOpen(UIID::LevelRewardView); });
-    tour.Visit(UIID::LevelRewardView);
+    tour.Visit("BattleResultView", "victory");
+    game.RunUntil([&] { return game.IsOpen("LevelRewardView"); });
+    tour.Visit("LevelRewardView");
     CloseRewardsAboveScore(game);
-    tour.Visit(UIID::ScoreBalanceView, "adventure");
+    tour.Visit("ScoreBalanceView", "adventure");
     game.RunUntil([&] { return game.IsInHall(); });
     game.LogInAgain();
     PlaybackView::Show();
-    tour.Visit(UIID::PlaybackView);
+    tour.Visit("PlaybackView");
 }
 
 TOUR(RunFlow, Defeat, Advanced) {
     ShownRun run(game, {.level = 4});
     run.PlayUntil(ShownRun::IsFighting);
-    KillHeroUntil(game, UIID::RelaySelectionPopupView);
-    tour.Look(UIID::RelaySelectionPopupView);
+    KillHeroUntil(game, "RelaySelectionPopupView");
+    tour.Look("RelaySelectionPopupView");
     game.Tap("BtnAbandon");
-    tour.Look(UIID::ReviveSelectionPopupView);
+    tour.Look("ReviveSelectionPopupView");
     game.Tap("BtnFodderRevive");
     game.Run(1);
     HeroController::Instance().GetFightHeroData()->Level = 6;
     InputDispacher::Quit();
-    game.RunUntil([&] { return game.IsOpen(UIID::BattleResultView); });
-    tour.Visit(UIID::BattleResultView, "advice");
+    game.RunUntil([&] { return game.IsOpen("BattleResultView"); });
+    tour.Visit("BattleResultView", "advice");
 }
 
 TOUR(RunFlow, Race, Advanced) {
     ShownRun run(game, {.level = 101});
     run.Play(25);
-    KillHeroUntil(game, UIID::BattleResultView);
-    tour.Visit(UIID::BattleResultView, "defeat");
+    KillHeroUntil(game, "BattleResultView");
+    tour.Visit("BattleResultView", "defeat");
     CloseRewardsAboveScore(game);
     game.Tap("ListScore/0");
-    tour.Visit(UIID::ScoreBalanceView, "race");
+    tour.Visit("ScoreBalanceView", "race");
 }
 
 TOUR(RunFlow, Pause, Advanced) {
@@ -83,30 +82,30 @@ TOUR(RunFlow, Pause, Advanced) {
     run.PlayUntil([] { return !battle::RGDataManager::Instance().MyOwnPlayer()->Relics.empty(); }, 600);
     run.PlayUntil(ShownRun::IsFighting);
     PauseView::Show();
-    tour.Look(UIID::PauseView);
+    tour.Look("PauseView");
     game.Tap("relicList/0");
-    tour.Visit(UIID::EquipmentPropertyWndView, "relic");
+    tour.Visit("EquipmentPropertyWndView", "relic");
     game.Tap("ListSkill/0");
-    tour.Look(UIID::PauseView, "weapon");
-    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(UIID::PauseView)->ContentPanel()->GetChild("touchBlock"));
+    tour.Look("PauseView", "weapon");
+    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(NamedView("PauseView"))->ContentPanel()->GetChild("touchBlock"));
     const Ref<battle::SkillProto> weapon =
         battle::RGDataManager::Instance().MyOwnPlayer()->GetSkill(config::SkillSlot::Attack);
     EquipmentPropertyWndView::Show(weapon, 900,
                                    {.showMask = true, .copy = ItemCopy{.position = {440, 900}}, .needBlock = true});
-    tour.Visit(UIID::EquipmentPropertyWndView, "weapon");
-    tour.Leave(UIID::PauseView);
-    tour.Look(UIID::PauseCountdownView, {}, 0.4);
+    tour.Visit("EquipmentPropertyWndView", "weapon");
+    tour.Leave("PauseView");
+    tour.Look("PauseCountdownView", {}, 0.4);
     game.Run(3);
     ReadyCountdownView::ShowCountdown(true, 8);
-    tour.Look(UIID::ReadyCountdownView);
+    tour.Look("ReadyCountdownView");
     ReadyCountdownView::ShowCountdown(false, 0);
     PlaybackOverlayView::Show();
-    tour.Look(UIID::PlaybackOverlayView);
-    UIManager::Instance().Close(UIID::PlaybackOverlayView);
+    tour.Look("PlaybackOverlayView");
+    UIManager::Instance().Close<PlaybackOverlayView>();
     CatchMonsterPurchaseView::Show(*battle::ConfigData().GetCatchMonsterRegionByID(1), 0);
-    tour.Visit(UIID::CatchMonsterPurchaseView);
+    tour.Visit("CatchMonsterPurchaseView");
     BattleRewardView::Show({StuffFactory::Generate(config::GoodsType::Fodder, 11, 2)}, true, {});
-    tour.Visit(UIID::BattleRewardView);
+    tour.Visit("BattleRewardView");
 }
 
 TOUR(RunFlow, OtherModes, Advanced) {
@@ -115,30 +114,30 @@ TOUR(RunFlow, OtherModes, Advanced) {
     results.HeroLevelUpgradeInfos = {HeroLevelCalculator::GetUpgradeInfo(1, 3, 0, 5, 1),
                                      HeroLevelCalculator::GetUpgradeInfo(2, 4, 0, 4, 2)};
     ScoreBalanceView::Show({.Floor = 2, .LevelId = 3, .AllFloorNum = 8}, {});
-    tour.Look(UIID::ScoreBalanceView, "heroes", 4);
-    UIManager::Instance().Close(UIID::ScoreBalanceView);
+    tour.Look("ScoreBalanceView", "heroes", 4);
+    UIManager::Instance().Close<ScoreBalanceView>();
 
     SettlementController::Instance().InfiniteModeNewTop = true;
     ScoreBalanceView::Show({.Floor = 11, .LevelId = 3, .PlayMode = config::PlayMode::Infinite, .AllFloorNum = 12}, {});
-    tour.Look(UIID::ScoreBalanceView, "endless");
-    UIManager::Instance().Close(UIID::ScoreBalanceView);
+    tour.Look("ScoreBalanceView", "endless");
+    UIManager::Instance().Close<ScoreBalanceView>();
     ScoreBalanceView::Show(
         {.LevelId = 131, .IsPassed = true, .PlayMode = config::PlayMode::AfkCombat, .AllFloorNum = 1}, {});
     game.Settle();
-    tour.Look(UIID::ScoreBalanceView, "idle");
-    UIManager::Instance().Close(UIID::ScoreBalanceView);
+    tour.Look("ScoreBalanceView", "idle");
+    UIManager::Instance().Close<ScoreBalanceView>();
 
     const BeatModeBalance beat{.Rating = config::Rating::S,
                                .Score = 4200,
                                .Comment = {{"Beat_Good", tour.IsEnglish() ? "Right on the beat." : "拍子踩得很准。"}}};
     ScoreBalanceView::Show({.LevelId = 151, .PlayMode = config::PlayMode::Beat, .BeatBalance = beat}, {});
-    tour.Look(UIID::ScoreBalanceView, "beat");
-    UIManager::Instance().Close(UIID::ScoreBalanceView);
+    tour.Look("ScoreBalanceView", "beat");
+    UIManager::Instance().Close<ScoreBalanceView>();
 
     results.Trophies = {StuffFactory::Generate(config::GoodsType::Monster, 1, 1)};
     ScoreBalanceView::Show({.LevelId = 141, .IsPassed = true, .PlayMode = config::PlayMode::Catch}, {});
-    tour.Look(UIID::ScoreBalanceView, "catch");
-    UIManager::Instance().Close(UIID::ScoreBalanceView);
+    tour.Look("ScoreBalanceView", "catch");
+    UIManager::Instance().Close<ScoreBalanceView>();
 }
 
 } // namespace client

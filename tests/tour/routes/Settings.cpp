@@ -4,11 +4,11 @@ namespace client {
 
 TOUR(Settings, Windows, Beginner) {
     game.Tap("HallView/BtnSetting");
-    tour.Look(UIID::SystemSettingView);
+    tour.Look("SystemSettingView");
     game.Tap("BtnLanguageSwitch");
-    tour.Visit(UIID::LanguageSwitchWnd);
+    tour.Visit("LanguageSwitchWnd");
     game.Tap("BtnGameSetting");
-    tour.Visit(UIID::GameSettingView);
+    tour.Visit("GameSettingView");
 }
 
 } // namespace client

@@ -9,18 +9,18 @@ namespace client {
 
 TOUR(Share, Views, Advanced) {
     ShareMainView::Show(ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 101));
-    tour.Visit(UIID::ShareMainView);
+    tour.Visit("ShareMainView");
     game.Command(
         R"(push $player UpdateCommunitySetting {"communityInfo": {"DiscordUrl": "https://nodford.example/d",)"
         R"( "QQGroupEntry": "1", "FollowEnterpriseWeChat": "1"}, "followEnterpriseWechat": [{"type": 0, "id": 1, "num": 50}]})");
     CommunityMainView::Show();
-    tour.Look(UIID::CommunityMainView, "channel");
+    tour.Look("CommunityMainView", "channel");
     game.Tap("ListCommunity/2");
-    tour.Visit(UIID::CommunityMainView, "rewards");
+    tour.Visit("CommunityMainView", "rewards");
     FavorableCommentView::Show(1);
-    tour.Look(UIID::FavorableCommentView);
+    tour.Look("FavorableCommentView");
     game.Tap("BtnComplain");
-    tour.Visit(UIID::FavorableSuggestionView);
+    tour.Visit("FavorableSuggestionView");
 }
 
 } // namespace client

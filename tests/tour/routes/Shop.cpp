@@ -12,7 +12,7 @@ TOUR(Shop, Page, Advanced) {
     game.Tap("BtnHero"); // opens the neighbouring page, so that it is filled
     game.Run(1);
     game.Tap("BtnShopView");
-    tour.Look(UIID::HallView, "goods");
+    tour.Look("HallView", "goods");
     game.Tap("ListShopType/2");
     game.Tap("btnPurchase");
     game.Tap("yesBtn");
@@ -21,22 +21,22 @@ TOUR(Shop, Page, Advanced) {
     game.Tap("AdvertisingView/BtnClose");
     game.Run(0.5);
     game.Tap("yesBtn");
-    tour.Look(UIID::HallView, "sold-out");
+    tour.Look("HallView", "sold-out");
     game.Tap("listTypeLabel/1");
-    tour.Look(UIID::HallView, "moon-drops");
+    tour.Look("HallView", "moon-drops");
     for (int page = 0; page < 3; page++) {
         game.Tap("ShopType2/BtnNext");
         game.Run(1);
     }
-    tour.Look(UIID::HallView, "growth-fund");
+    tour.Look("HallView", "growth-fund");
 }
 
 TOUR(Shop, Offers, Advanced) {
     game.Command("offer $player 1");
-    game.RunUntil([&] { return game.IsOpen(UIID::GiftBagProgressView); });
+    game.RunUntil([&] { return game.IsOpen("GiftBagProgressView"); });
     game.PressBack();
-    game.RunUntil([&] { return game.IsOpen(UIID::CommodityUnlockView); });
-    tour.Look(UIID::CommodityUnlockView, {}, 0.8);
+    game.RunUntil([&] { return game.IsOpen("CommodityUnlockView"); });
+    tour.Look("CommodityUnlockView", {}, 0.8);
     game.Run(3);
     for (const int offer : {2, 3, 6}) {
         game.Command("offer $player " + std::to_string(offer));
@@ -44,36 +44,36 @@ TOUR(Shop, Offers, Advanced) {
         game.PressBack();
         game.Run(4);
     }
-    tour.Look(UIID::HallView, "offers");
+    tour.Look("HallView", "offers");
     game.Tap("BtnGiftBagEntry/BtnGiftBag");
-    tour.Look(UIID::HallEntryExpandView);
+    tour.Look("HallEntryExpandView");
 }
 
 TOUR(Shop, Parcels, Advanced) {
     PackageShopView::Show();
-    tour.Look(UIID::PackageShopView, "daily");
+    tour.Look("PackageShopView", "daily");
     game.Tap("BtnInfo");
-    tour.Look(UIID::PackageShopView, "info");
+    tour.Look("PackageShopView", "info");
     PackageShopView::Show(PackageShopView::PackageShopType::Monthly);
-    tour.Look(UIID::PackageShopView, "monthly");
+    tour.Look("PackageShopView", "monthly");
 }
 
 TOUR(Shop, Windows, Advanced) {
     CanteenView::Show();
-    tour.Look(UIID::CanteenView);
+    tour.Look("CanteenView");
     game.PressBack();
     const ShopController& shops = ShopController::Instance();
     GiftPackPopupView::Show(*shops.GetCommodity(32));
-    tour.Look(UIID::GiftPackPopupView, "contents");
+    tour.Look("GiftPackPopupView", "contents");
     game.PressBack();
     GiftPackPopupView::Show(*shops.GetCommodity(33));
-    tour.Look(UIID::GiftPackPopupView, "choice");
+    tour.Look("GiftPackPopupView", "choice");
     game.PressBack();
     QuickPurchaseView::Show({1, 3, 21, 22});
-    tour.Look(UIID::QuickPurchaseView);
+    tour.Look("QuickPurchaseView");
     game.PressBack();
     ShopMainView::Show(config::ShopType::Shop);
-    tour.Look(UIID::ShopMainView);
+    tour.Look("ShopMainView");
 }
 
 } // namespace client

@@ -9,13 +9,13 @@ namespace client {
 
 TOUR(SignIns, Daily, Advanced) {
     DailySignView::Show();
-    tour.Visit(UIID::DailySignView);
+    tour.Visit("DailySignView");
 }
 
 TOUR(SignIns, Calendars, Advanced) {
     for (const int id : {1, 2}) {
         ActivityMain::Show(*LocalActivityController::Instance().GetActivity(id));
-        tour.Visit(UIID::ActivityMain, Format("sign-in {0}", id));
+        tour.Visit("ActivityMain", Format("sign-in {0}", id));
     }
 }
 
@@ -25,24 +25,24 @@ TOUR(SignIns, Weekend, Advanced) {
     game.Run(2);
     game.ReturnToHall();
     game.Tap("BtnThemeActivityEntry/BtnActivity");
-    tour.Look(UIID::HallEntryExpandView, "on Saturday");
+    tour.Look("HallEntryExpandView", "on Saturday");
     game.PressBack();
     WeekendSignView::Show();
     game.Settle();
-    tour.Look(UIID::WeekendSignView);
+    tour.Look("WeekendSignView");
     game.Tap("weaponChange/input1");
     game.Tap("WeaponChangeInputView/list/0");
-    tour.Look(UIID::WeaponChangeInputView, "to give");
+    tour.Look("WeaponChangeInputView", "to give");
     game.Tap("WeaponChangeInputView/BtnNext");
     game.Tap("weaponChange/input2");
     game.Tap("WeaponChangeInputView/list/0");
-    tour.Look(UIID::WeaponChangeInputView, "to get");
+    tour.Look("WeaponChangeInputView", "to get");
     game.Tap("WeaponChangeInputView/BtnNext");
     game.Tap("BtnChange");
-    tour.Look(UIID::WeaponChangeDialogView);
+    tour.Look("WeaponChangeDialogView");
     game.Tap("BtnConfirm");
-    tour.Visit(UIID::WeaponChangeResultView);
-    tour.Visit(UIID::WeekendSignView, "swapped");
+    tour.Visit("WeaponChangeResultView");
+    tour.Visit("WeekendSignView", "swapped");
 }
 
 } // namespace client

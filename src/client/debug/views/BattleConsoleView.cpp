@@ -7,7 +7,6 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UIFeelConfig.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/input/Input.h"
@@ -37,7 +36,7 @@ std::string FillTemplate(const std::string& text) {
 } // namespace
 
 void BattleConsoleView::Show() {
-    UIManager::Instance().Show(UIID::BattleConsoleView);
+    UIManager::Instance().Show<BattleConsoleView>();
 }
 
 void BattleConsoleView::OnBind(ui::Component& pane) {

@@ -5,7 +5,6 @@
 #include "client/debug/views/InspectorPanels.h"
 #include "client/run/ScopedPause.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
 
@@ -14,7 +13,7 @@ namespace client {
 VIEW(BattleInspectorWnd)
 
 void BattleInspectorWnd::Show() {
-    UIManager::Instance().Show(UIID::BattleInspectorWnd);
+    UIManager::Instance().Show<BattleInspectorWnd>();
 }
 
 void BattleInspectorWnd::OnBind(ui::Component& pane) {
@@ -94,8 +93,8 @@ bool BattleInspectorWnd::OnEscapeButtonDown() {
 
 // The back key belongs to the run, so the command also closes it.
 DEVELOPER_COMMAND(inspector) {
-    if (UIManager::Instance().GetUI(UIID::BattleInspectorWnd))
-        UIManager::Instance().Close(UIID::BattleInspectorWnd);
+    if (UIManager::Instance().IsOpen<BattleInspectorWnd>())
+        UIManager::Instance().Close<BattleInspectorWnd>();
     else
         BattleInspectorWnd::Show();
 }

@@ -11,7 +11,6 @@
 #include "config/enums/Token.h"
 #include "config/records/CardRelicDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -49,7 +48,7 @@ int32_t CountRelics(int32_t cardID) {
 } // namespace
 
 void HackView::Show() {
-    UIManager::Instance().Show(UIID::HackView);
+    UIManager::Instance().Show<HackView>();
 }
 
 void HackView::OnBind(ui::Component& pane) {

@@ -4,7 +4,6 @@
 #include "client/presentation/GameShowsUtils.h"
 #include "client/run/ScopedPause.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Time.h"
 #include "ui/BattleInside.h"
@@ -14,7 +13,7 @@ namespace client {
 VIEW(PerformanceInspectorView)
 
 void PerformanceInspectorView::Show() {
-    UIManager::Instance().Show(UIID::PerformanceInspectorView);
+    UIManager::Instance().Show<PerformanceInspectorView>();
 }
 
 void PerformanceInspectorView::OnBind(ui::Component& pane) {

@@ -12,8 +12,11 @@
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/util/GameUtils.h"
+#include "client/presentation/BossEvents.h"
 #include "client/presentation/ComplexShows.h"
 #include "client/presentation/GameShowsUtils.h"
+#include "client/presentation/NumericEvents.h"
+#include "client/presentation/PlayerEvents.h"
 #include "client/presentation/dolls/ShieldNum.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/services/ARPGBasicConfig.h"
@@ -27,7 +30,6 @@
 #include "config/enums/MonsterRank.h"
 #include "config/records/EffectDefine.h"
 #include "config/records/RoleDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 #include <cmath>

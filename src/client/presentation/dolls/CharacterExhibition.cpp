@@ -9,11 +9,11 @@
 #include "client/presentation/GameShows.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/run/FixedPointExtension.h"
+#include "client/ui/battle/HudEvents.h"
 #include "config/Global.h"
 #include "config/records/EffectDefine.h"
 #include "config/records/SoundDefine.h"
 #include "engine/core/Transform.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/tween/Tween.h"
 

@@ -1,5 +1,6 @@
 #include "client/presentation/drops/DropObject.h"
 
+#include "client/presentation/drops/DropEvents.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/services/ARPGBasicConfig.h"
@@ -7,7 +8,6 @@
 #include "config/Global.h"
 #include "config/records/EffectDefine.h"
 #include "engine/core/Transform.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Time.h"
 #include "platform/tween/Tween.h"

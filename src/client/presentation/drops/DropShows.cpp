@@ -2,8 +2,10 @@
 
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/presentation/PlayerLifeEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
+#include "client/presentation/drops/DropEvents.h"
 #include "client/presentation/drops/DropItem.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Waits.h"
 

@@ -1,7 +1,7 @@
 #include "client/presentation/quality/GraphicsQualityAdjustable.h"
 
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/services/QualityManager.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
-#include "framework/event/EventDef.h"
+#include "client/session/SessionEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Time.h"
 

@@ -5,13 +5,13 @@
 #include "base/TypeName.h"
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "config/records/GiftBagFirstChargeDefine.h"
 #include "config/records/ShopCommodityDefine.h"
 #include "framework/localization/CultureInfo.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

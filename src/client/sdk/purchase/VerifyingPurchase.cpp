@@ -1,11 +1,11 @@
 // Stores that report prices, and whose payments the client has to send for verification.
 #include "base/EngineLog.h"
 #include "base/OwnerScope.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/sdk/SdkConst.h"
 #include "client/sdk/SdkJson.h"
 #include "client/sdk/purchase/PurchaseFlow.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/CultureInfo.h"
 #include "network/ServerEntry.h"

@@ -3,7 +3,6 @@
 #include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
 #include "ui/Advertising.h"
@@ -13,7 +12,7 @@ namespace client {
 VIEW(AdvertisingView)
 
 void AdvertisingView::Show(std::string videoName, Action onWatched, Action onSkipped) {
-    UIManager::Instance().Show(UIID::AdvertisingView, std::move(videoName), std::move(onWatched), std::move(onSkipped));
+    UIManager::Instance().Show<AdvertisingView>(std::move(videoName), std::move(onWatched), std::move(onSkipped));
 }
 
 void AdvertisingView::OnBind(ui::Component& pane) {

@@ -6,7 +6,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/system/Device.h"
 #include "ui/SDK.h"
@@ -24,7 +23,7 @@ std::string ServiceMailbox() {
 } // namespace
 
 void CustomerServiceView::Show() {
-    UIManager::Instance().Show(UIID::CustomerServiceView);
+    UIManager::Instance().Show<CustomerServiceView>();
 }
 
 void CustomerServiceView::OnBind(ui::Component& pane) {

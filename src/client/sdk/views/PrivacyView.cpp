@@ -4,7 +4,6 @@
 #include "base/ParseNumber.h"
 #include "client/sdk/PlatformBridge.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/SDK.h"
 
@@ -26,7 +25,7 @@ void OpenPrivacyLink(ui::EventContext& context) {
 } // namespace
 
 void PrivacyView::Show() {
-    UIManager::Instance().Show(UIID::PrivacyView);
+    UIManager::Instance().Show<PrivacyView>();
 }
 
 void PrivacyView::OnBind(ui::Component& pane) {

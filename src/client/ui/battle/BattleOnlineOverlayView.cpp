@@ -3,7 +3,6 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "client/ui/battle/revive/ResurgenceController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -11,7 +10,7 @@ namespace client {
 VIEW(BattleOnlineOverlayView)
 
 void BattleOnlineOverlayView::Show() {
-    UIManager::Instance().Show(UIID::BattleOnlineOverlayView);
+    UIManager::Instance().Show<BattleOnlineOverlayView>();
 }
 
 void BattleOnlineOverlayView::OnBind(ui::Component& pane) {

@@ -1,13 +1,12 @@
 #include "client/ui/battle/BeatMainView.h"
 
 #include "battle/shell/GameEvents.h"
+#include "client/presentation/ScoreEvents.h"
 #include "client/run/RogueLikeGame.h"
 #include "config/enums/BeatCommand.h"
 #include "config/enums/BeatUIEffect.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -16,7 +15,7 @@ namespace client {
 VIEW(BeatMainView)
 
 void BeatMainView::Show() {
-    UIManager::Instance().Show(UIID::BeatMainView);
+    UIManager::Instance().Show<BeatMainView>();
 }
 
 void BeatMainView::OnBind(ui::Component& pane) {

@@ -1,7 +1,6 @@
 #include "client/ui/battle/BlankView.h"
 
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -9,7 +8,7 @@ namespace client {
 VIEW(BlankView)
 
 void BlankView::Show() {
-    UIManager::Instance().Show(UIID::BlankView);
+    UIManager::Instance().Show<BlankView>();
 }
 
 } // namespace client

@@ -1,9 +1,11 @@
 #include "client/ui/battle/BossBars.h"
 
 #include "battle/creatures/ICreatureInfo.h"
+#include "client/presentation/BossEvents.h"
+#include "client/presentation/RoomEvents.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/hud/BossState.h"
 #include "client/ui/battle/hud/HUDCreatureStateBase.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -4,10 +4,9 @@
 #include "battle/buffs/IBuffInfo.h"
 #include "battle/config/BuffData.h"
 #include "battle/shell/GameCoreFacade.h"
-#include "framework/event/EventDef.h"
+#include "client/presentation/PlayerEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -16,7 +15,7 @@ namespace client {
 VIEW(BuffProgressView)
 
 void BuffProgressView::Show() {
-    UIManager::Instance().Show(UIID::BuffProgressView);
+    UIManager::Instance().Show<BuffProgressView>();
 }
 
 void BuffProgressView::OnBind(ui::Component& pane) {

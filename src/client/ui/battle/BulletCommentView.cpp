@@ -8,7 +8,6 @@
 #include "config/records/GlobalDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Random.h"
 #include "platform/time/Time.h"
@@ -39,10 +38,10 @@ float DrawCommentSpeed(config::List<int32_t> weights) {
 } // namespace
 
 void BulletCommentView::Show(int32_t id) {
-    if (const auto view = UIManager::Instance().GetUI<BulletCommentView>(UIID::BulletCommentView))
+    if (const auto view = UIManager::Instance().GetUI<BulletCommentView>())
         view->Shown().Run(view->PlayBurst(id));
     else
-        UIManager::Instance().Show(UIID::BulletCommentView, id);
+        UIManager::Instance().Show<BulletCommentView>(id);
 }
 
 void BulletCommentView::OnBind(ui::Component& pane) {

@@ -10,11 +10,19 @@
 #include "battle/shell/GameEvents.h"
 #include "battle/util/ObjectValue.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/presentation/EffectEvents.h"
+#include "client/presentation/PlayerEvents.h"
+#include "client/presentation/RoomEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
+#include "client/presentation/ScoreEvents.h"
+#include "client/presentation/drops/DropEvents.h"
 #include "client/presentation/effects/ScreenEffectType.h"
 #include "client/run/ScopedPause.h"
+#include "client/run/quests/RunQuestEvents.h"
 #include "client/services/AudioManager.h"
 #include "client/session/SplitPackageManager.h"
 #include "client/ui/battle/BossBars.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/KeeperSigns.h"
 #include "client/ui/battle/TaskBoards.h"
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
@@ -22,6 +30,7 @@
 #include "client/ui/battle/hud/ExpressionRoulette.h"
 #include "client/ui/battle/hud/PingInfo.h"
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/battle/pause/PauseView.h"
 #include "client/ui/battle/rooms/RoomTopBar.h"
 #include "client/ui/common/FillList.h"
@@ -31,15 +40,16 @@
 #include "config/records/EffectDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "engine/core/Table.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 
 namespace client {
+
+class BranchLevelPopupView;
+class PauseCountdownView;
 
 VIEW(GameMainView)
 
@@ -64,23 +74,22 @@ GameMainView::GameMainView() = default;
 GameMainView::~GameMainView() = default;
 
 void GameMainView::Show() {
-    UIManager::Instance().Show(UIID::GameMainView);
+    UIManager::Instance().Show<GameMainView>();
 }
 
 void GameMainView::ShowBossState(const OrderedMap<int32_t, battle::ICreatureInfo*>& bosses) {
     UIManager& views = UIManager::Instance();
-    if (!views.GetUI(UIID::GameMainView)) Show();
-    if (const auto view = views.GetUI<GameMainView>(UIID::GameMainView)) view->bossBars_->Init(bosses);
+    if (!views.IsOpen<GameMainView>()) Show();
+    if (const auto view = views.GetUI<GameMainView>()) view->bossBars_->Init(bosses);
 }
 
 void GameMainView::CloseBossState() {
-    if (const auto view = UIManager::Instance().GetUI<GameMainView>(UIID::GameMainView))
-        view->bossBars_->OnEnableBattleHUD(false);
+    if (const auto view = UIManager::Instance().GetUI<GameMainView>()) view->bossBars_->OnEnableBattleHUD(false);
 }
 
 std::vector<Rect> GameMainView::ShownBoards() {
     std::vector<Rect> boards;
-    const auto view = UIManager::Instance().GetUI<GameMainView>(UIID::GameMainView);
+    const auto view = UIManager::Instance().GetUI<GameMainView>();
     if (!view) return boards;
     const auto& main = *view->main_;
     for (const ui::Element* board : std::initializer_list<ui::Element*>{
@@ -174,9 +183,9 @@ void GameMainView::Cmd_PauseBtnClick(bool losingFocus) {
     UIManager& views = UIManager::Instance();
     const Subscription pause = ScopedPause::Hold(); // until the pause view holds its own
     EquipmentPropertyWndView::Close();
-    views.Close(UIID::PauseCountdownView);
+    views.Close<PauseCountdownView>();
     PauseView::Show(losingFocus);
-    if (!views.GetUI(UIID::PauseView)) return;
+    if (!views.IsOpen<PauseView>()) return;
     main_->m_c1->SetSelectedIndex(1);
     EventDispatcher::TriggerEvent(EventDef::PauseUIOpened, true);
 }
@@ -198,7 +207,7 @@ void GameMainView::SetGameMainViewEnable(bool visible) {
     Win()->SetVisible(visible);
     if (!visible) return taskBoards_->HideMainBoard();
     // A pause that ended while the view was hidden would otherwise keep the top bar away.
-    if (!UIManager::Instance().GetUI(UIID::PauseView)) main_->m_c1->SetSelectedIndex(0);
+    if (!UIManager::Instance().IsOpen<PauseView>()) main_->m_c1->SetSelectedIndex(0);
 }
 
 void GameMainView::SetDPQuestController(bool hide) {
@@ -276,7 +285,7 @@ void GameMainView::StartChallenge(const engine::Table& args) {
 
 // The window that explains a level opens when its first fight begins, in front of the titles. They are repeated then.
 Task<> GameMainView::ShowChallengeTitles(std::vector<int32_t> titles) {
-    const auto isCovered = [] { return static_cast<bool>(UIManager::Instance().GetUI(UIID::BranchLevelPopupView)); };
+    const auto isCovered = [] { return UIManager::Instance().IsOpen<BranchLevelPopupView>(); };
     bool isOver = false;
     const Subscription end = CallLater(ChallengeTitleSeconds, [&isOver] { isOver = true; });
     PlayChallengeTitles(titles);

@@ -2,17 +2,20 @@
 
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
+#include "client/presentation/PlayerEvents.h"
+#include "client/presentation/PlayerLifeEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
+#include "client/ui/battle/HudEvents.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/common/InputHelper.h"
 #include "engine/shell/Settings.h"
 #include "framework/common/EngineExtension.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 #include "platform/screen/Screen.h"
@@ -25,6 +28,8 @@
 
 namespace client {
 
+class PauseCountdownView;
+
 VIEW(VirtualJoystickView)
 
 namespace {
@@ -34,7 +39,7 @@ constexpr float TraceSeconds = 0.2f; // it grows for the first half and shrinks 
 constexpr float LongestTrace = 1000;
 
 bool IsCountdownShowing() {
-    return UIManager::Instance().GetUI(UIID::PauseCountdownView) != nullptr;
+    return UIManager::Instance().IsOpen<PauseCountdownView>();
 }
 
 bool IsRunGoingOn() {
@@ -54,7 +59,7 @@ void RestoreNormalSpeed() {
 } // namespace
 
 void VirtualJoystickView::Show() {
-    UIManager::Instance().Show(UIID::VirtualJoystickView);
+    UIManager::Instance().Show<VirtualJoystickView>();
 }
 
 void VirtualJoystickView::OnBind(ui::Component& pane) {

@@ -4,13 +4,12 @@
 #include "client/features/hall/binding/AccountBindingController.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/sdk/SDKEvents.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/SDKEventDef.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
 #include "ui/General.h"
@@ -21,7 +20,7 @@ namespace client {
 VIEW(BindAccountPopupView)
 
 void BindAccountPopupView::Show(Action closeCall) {
-    UIManager::Instance().Show(UIID::BindAccountPopupView, std::move(closeCall));
+    UIManager::Instance().Show<BindAccountPopupView>(std::move(closeCall));
 }
 
 void BindAccountPopupView::OnBind(ui::Component& pane) {

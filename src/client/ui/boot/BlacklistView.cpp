@@ -15,7 +15,6 @@
 #include "framework/common/PlayerCode.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
@@ -34,7 +33,7 @@ enum AppealPage { AppealPossible, AppealSent, BanIsFinal };
 } // namespace
 
 void BlacklistView::Show(const BlacklistViewStartupInfo& info) {
-    UIManager::Instance().Show(UIID::BlacklistView, info);
+    UIManager::Instance().Show<BlacklistView>(info);
 }
 
 void BlacklistView::OnBind(ui::Component& pane) {

@@ -4,7 +4,6 @@
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/HotPatchManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/system/Device.h"
 #include "platform/ui/Root.h"
@@ -15,7 +14,7 @@ namespace client {
 VIEW(BuildInfoView)
 
 void BuildInfoView::Show() {
-    UIManager::Instance().Show(UIID::BuildInfoView);
+    UIManager::Instance().Show<BuildInfoView>();
 }
 
 void BuildInfoView::OnBind(ui::Component& pane) {

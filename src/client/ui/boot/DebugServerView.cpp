@@ -5,7 +5,6 @@
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/utility/Utility.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/PreLoad.h"
 
@@ -30,7 +29,7 @@ constexpr std::pair<Maybe<ui::TextInput> Window::*, const char*> Inputs[] = {
 } // namespace
 
 void DebugServerView::Show(Action onConnectedCall) {
-    UIManager::Instance().Show(UIID::DebugServerView, std::move(onConnectedCall));
+    UIManager::Instance().Show<DebugServerView>(std::move(onConnectedCall));
 }
 
 void DebugServerView::OnBind(ui::Component& pane) {
@@ -49,13 +48,14 @@ void DebugServerView::OnConnectCall() {
     if (main_->m_server->Text().empty() || main_->m_device->Text().empty()) {
         PreMessageBoxView::DirectShow({.title = "Debug", .content = "服务器和账号不能为空", .yes = "OK"});
         // The box would otherwise lie below this window.
-        if (const auto box = UIManager::Instance().GetUI<FGUIBase>(UIID::PreMessageBoxView)) box->Win()->BringToFront();
+        if (const auto box = UIManager::Instance().GetUI<FGUIBase>(UIID::GetID<PreMessageBoxView>()))
+            box->Win()->BringToFront();
         return;
     }
     for (const auto& [input, key] : Inputs) TestEnv::GetSettings().Set(key, ((*main_).*input)->Text());
     TestEnv::Save();
     if (const Action onConnected = Param<Action>(0)) onConnected();
-    UIManager::Instance().CloseAndDestroyImmediately(UIID::DebugServerView);
+    UIManager::Instance().CloseAndDestroyImmediately<DebugServerView>();
 }
 
 bool DebugServerView::OnEscapeButtonDown() {

@@ -2,7 +2,6 @@
 
 #include "client/app/Main.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/PreLoad.h"
 
@@ -11,7 +10,7 @@ namespace client {
 VIEW(DebugUpdateContentView)
 
 void DebugUpdateContentView::Show(std::string content, Action confirmCall) {
-    UIManager::Instance().Show(UIID::DebugUpdateContentView, std::move(content), std::move(confirmCall));
+    UIManager::Instance().Show<DebugUpdateContentView>(std::move(content), std::move(confirmCall));
 }
 
 void DebugUpdateContentView::OnBind(ui::Component& pane) {

@@ -5,7 +5,6 @@
 #include "client/ui/common/ApplicationUtil.h"
 #include "client/utility/AnnouncedText.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "protocol/Entry.h"
 #include "ui/PreLoad.h"
@@ -15,7 +14,7 @@ namespace client {
 VIEW(ExplainView)
 
 void ExplainView::Show(const protocol::Legal& legal, Action onAgreeCall, Action onRefuseCall) {
-    UIManager::Instance().Show(UIID::ExplainView, legal, std::move(onAgreeCall), std::move(onRefuseCall));
+    UIManager::Instance().Show<ExplainView>(legal, std::move(onAgreeCall), std::move(onRefuseCall));
 }
 
 void ExplainView::OnBind(ui::Component& pane) {
@@ -41,7 +40,7 @@ void ExplainView::OnShow() {
 void ExplainView::OnAgreeBtnClicked() {
     const Action onAgreeCall = Param<Action>(1);
     Prefs::Set(&GameSetting::IsFirstOpenGame, false);
-    UIManager::Instance().CloseAndDestroyImmediately(UIID::ExplainView);
+    UIManager::Instance().CloseAndDestroyImmediately<ExplainView>();
     if (onAgreeCall) onAgreeCall();
 }
 

@@ -3,7 +3,6 @@
 #include "client/sdk/PlatformUtil.h"
 #include "client/utility/AnnouncedText.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
 #include "platform/ui/Package.h"
@@ -16,7 +15,7 @@ namespace client {
 VIEW(ForceUpdateAnnouncer)
 
 void ForceUpdateAnnouncer::Show(const std::string& content, Action onClickGoUpdateBtn) {
-    UIManager::Instance().Show(UIID::ForceUpdateAnnouncer, content, std::move(onClickGoUpdateBtn));
+    UIManager::Instance().Show<ForceUpdateAnnouncer>(content, std::move(onClickGoUpdateBtn));
 }
 
 void ForceUpdateAnnouncer::OnBind(ui::Component& pane) {

@@ -7,8 +7,10 @@
 #include "client/features/hall/announcements/NewPlayerController.h"
 #include "client/features/hall/announcements/views/AnnouncerView.h"
 #include "client/features/social/community/CommunityController.h"
+#include "client/features/social/community/CommunityEvents.h"
 #include "client/features/social/community/views/CommunityMainView.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/sdk/SDKEvents.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/session/LogicServerData.h"
@@ -20,20 +22,17 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/ui/common/kit/BtnDownload.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/SDKEventDef.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/Login.h"
 
 namespace client {
 
-VIEW(LoginView)
+VIEW(LoginView, UICMD::OnUpdateCommunitySetting)
 
 void LoginView::Show(Action closeCall, LoginCall onPlayerLoginSuccess) {
-    UIManager::Instance().Show(UIID::LoginView, std::move(closeCall), std::move(onPlayerLoginSuccess));
+    UIManager::Instance().Show<LoginView>(std::move(closeCall), std::move(onPlayerLoginSuccess));
 }
 
 void LoginView::OnBind(ui::Component& pane) {
@@ -148,7 +147,7 @@ Task<> LoginView::Start() {
     PreLoadingView::Show();
     const std::string session = co_await PlayerController::Instance().RequestLoginPlayer(selectedServerID_);
     if (session.empty()) {
-        UIManager::Instance().Close(UIID::PreLoadingView);
+        UIManager::Instance().Close<PreLoadingView>();
         co_return;
     }
     if (const auto onPlayerLoginSuccess = Param<LoginCall>(1)) onPlayerLoginSuccess(session);

@@ -15,7 +15,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
@@ -36,7 +35,7 @@ enum Page { CountingDown = 1, StillClosed };
 } // namespace
 
 void MaintenanceAnnouncer::Show(const protocol::MaintainInfo& info, EndCall maintainEndCall) {
-    UIManager::Instance().Show(UIID::MaintenanceAnnouncer, info, std::move(maintainEndCall));
+    UIManager::Instance().Show<MaintenanceAnnouncer>(info, std::move(maintainEndCall));
 }
 
 void MaintenanceAnnouncer::OnBind(ui::Component& pane) {

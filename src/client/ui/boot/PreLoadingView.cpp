@@ -4,9 +4,10 @@
 #include "client/app/Restart.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/services/LoadMessage.h"
+#include "client/services/ServiceEvents.h"
+#include "client/ui/boot/BootEvents.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/PreLoad.h"
 
@@ -15,7 +16,7 @@ namespace client {
 VIEW(PreLoadingView)
 
 void PreLoadingView::Show() {
-    UIManager::Instance().Show(UIID::PreLoadingView);
+    UIManager::Instance().Show<PreLoadingView>();
 }
 
 void PreLoadingView::OnBind(ui::Component& pane) {

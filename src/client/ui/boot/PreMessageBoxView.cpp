@@ -7,7 +7,6 @@
 #include "config/records/MessageDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 #include "ui/PreLoad.h"
@@ -43,14 +42,14 @@ void PreMessageBoxView::DirectShow(Message message) {
         EngineLog::Error("不支持类型: " + EnumName(message.showType));
         return;
     }
-    if (const auto open = UIManager::Instance().GetUI<PreMessageBoxView>(UIID::PreMessageBoxView))
+    if (const auto open = UIManager::Instance().GetUI<PreMessageBoxView>())
         open->waiting_.push_back(std::move(message));
     else
-        UIManager::Instance().Show(UIID::PreMessageBoxView, std::move(message));
+        UIManager::Instance().Show<PreMessageBoxView>(std::move(message));
 }
 
 void PreMessageBoxView::Close() {
-    UIManager::Instance().Close(UIID::PreMessageBoxView);
+    UIManager::Instance().Close<PreMessageBoxView>();
 }
 
 void PreMessageBoxView::OnBind(ui::Component& pane) {

@@ -5,7 +5,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
 #include "platform/system/Device.h"
@@ -16,7 +15,7 @@ namespace client {
 VIEW(ResDownloadView)
 
 void ResDownloadView::Show() {
-    UIManager::Instance().Show(UIID::ResDownloadView);
+    UIManager::Instance().Show<ResDownloadView>();
 }
 
 void ResDownloadView::OnBind(ui::Component& pane) {

@@ -4,7 +4,6 @@
 #include "client/session/PlayerController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
 #include "ui/Login.h"
@@ -16,7 +15,7 @@ namespace client {
 VIEW(ServersSelectView)
 
 void ServersSelectView::Show(SelectCall onSelected) {
-    UIManager::Instance().Show(UIID::ServersSelectView, std::move(onSelected));
+    UIManager::Instance().Show<ServersSelectView>(std::move(onSelected));
 }
 
 void ServersSelectView::OnBind(ui::Component& pane) {

@@ -10,7 +10,6 @@
 #include "config/records/StoryVideoDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/GameResConst.h"
 #include "framework/resource/ResLoaderManager.h"
@@ -23,7 +22,7 @@ VIEW(StoryVideoView)
 
 void StoryVideoView::Show(int32_t videoID, CompleteCall completeCall) {
     const CompleteCall call = completeCall;
-    if (!UIManager::Instance().Show(UIID::StoryVideoView, videoID, std::move(completeCall)) && call) call(false);
+    if (!UIManager::Instance().Show<StoryVideoView>(videoID, std::move(completeCall)) && call) call(false);
 }
 
 void StoryVideoView::OnBind(ui::Component& pane) {

@@ -2,7 +2,6 @@
 
 #include "client/services/ARPGBasicConfig.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/draw/Picture.h"
 #include "platform/ui/Root.h"
@@ -16,9 +15,9 @@ VIEW(BlurEffectView)
 
 Maybe<BlurEffectView> BlurEffectView::Show(Ref<Picture> screen) {
     UIManager& views = UIManager::Instance();
-    views.Close(UIID::BlurEffectView);
-    views.Show(UIID::BlurEffectView, screen);
-    return views.GetUI<BlurEffectView>(UIID::BlurEffectView);
+    views.Close<BlurEffectView>();
+    views.Show<BlurEffectView>(screen);
+    return views.GetUI<BlurEffectView>();
 }
 
 void BlurEffectView::OnBind(ui::Component& pane) {

@@ -2,7 +2,6 @@
 
 #include "base/Logger.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Component.h"
 
@@ -17,11 +16,11 @@ int32_t clickMaskHolds = 0;
 VIEW(ClickMaskWnd)
 
 void ClickMaskWnd::Show() {
-    UIManager::Instance().Show(UIID::ClickMaskWnd);
+    UIManager::Instance().Show<ClickMaskWnd>();
 }
 
 void ClickMaskWnd::Close() {
-    if (clickMaskHolds == 0 && UIManager::HasInstance()) UIManager::Instance().Close(UIID::ClickMaskWnd);
+    if (clickMaskHolds == 0 && UIManager::HasInstance()) UIManager::Instance().Close<ClickMaskWnd>();
 }
 
 Subscription ClickMaskWnd::ShowWhile() {

@@ -2,7 +2,6 @@
 
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/General.h"
 
@@ -11,11 +10,11 @@ namespace client {
 VIEW(ConnectTipsView)
 
 void ConnectTipsView::Show(int32_t tryCount) {
-    UIManager::Instance().Show(UIID::ConnectTipsView, tryCount);
+    UIManager::Instance().Show<ConnectTipsView>(tryCount);
 }
 
 void ConnectTipsView::Close() {
-    UIManager::Instance().Close(UIID::ConnectTipsView);
+    UIManager::Instance().Close<ConnectTipsView>();
 }
 
 void ConnectTipsView::OnBind(ui::Component& pane) {

@@ -13,10 +13,9 @@
 #include "client/ui/common/BlurEffectView.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/UiComponentExtension.h"
+#include "client/ui/common/WindowEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewCmd.h"
 #include "framework/mvc/ViewTable.h"
@@ -153,7 +152,7 @@ void FGUIBase::ShowDone() {
     UIBase::ShowDone();
     if (!IsActive() || !hasBlur_) return;
     TryShowBlur();
-    Shown().Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshBlurWnd), [this](const ViewCmd&) {
+    Shown().Add(EventDispatcher::Listen(UICMD::RefreshBlurWnd, [this](const ViewCmd&) {
         if (FGUIHelper::GetTopUI(*this, false, false).Get() != this) return;
         TryCloseBlur(); // what is behind was changing under the loading screen or the transition
         TryShowBlur();
@@ -322,7 +321,7 @@ void FGUIBase::TryShowBlur() {
 
 void FGUIBase::TryCloseBlur() {
     const Ref<Picture> behind = std::exchange(behind_, nullptr);
-    const auto blur = UIManager::Instance().GetUI<BlurEffectView>(UIID::BlurEffectView);
+    const auto blur = UIManager::Instance().GetUI<BlurEffectView>();
     if (!behind || !blur || !blur->Shows(*behind)) return; // it belongs to a window above
     blur->CloseSelf();
     // The window below a stacked one is resumed, and shows its own again.

@@ -1,9 +1,8 @@
 #include "client/ui/common/LoadingView.h"
 
+#include "client/ui/common/WindowEvents.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 #include "ui/Loading.h"
@@ -13,14 +12,14 @@ namespace client {
 VIEW(LoadingView)
 
 Maybe<LoadingView> LoadingView::Show(bool showTips) {
-    UIManager::Instance().Show(UIID::LoadingView, showTips);
-    return UIManager::Instance().GetUI<LoadingView>(UIID::LoadingView);
+    UIManager::Instance().Show<LoadingView>(showTips);
+    return UIManager::Instance().GetUI<LoadingView>();
 }
 
 Task<> LoadingView::Close() {
-    if (!UIManager::Instance().UIIsShowingByID(UIID::LoadingView)) co_return;
+    if (!UIManager::Instance().IsShowing<LoadingView>()) co_return;
     co_await EndOfFrame();
-    const Maybe<LoadingView> open = UIManager::Instance().GetUI<LoadingView>(UIID::LoadingView);
+    const Maybe<LoadingView> open = UIManager::Instance().GetUI<LoadingView>();
     if (!open) co_return;
     const Ref<LoadingView> view(open.Get());
     Task<> closed = view->closed_.GetTask();
@@ -32,7 +31,7 @@ Task<> LoadingView::Close() {
 }
 
 void LoadingView::CloseImmediately() {
-    UIManager::Instance().Close(UIID::LoadingView);
+    UIManager::Instance().Close<LoadingView>();
 }
 
 void LoadingView::OnBind(ui::Component& pane) {

@@ -10,7 +10,6 @@
 #include "engine/containers/PriorityQueue.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 
@@ -119,9 +118,9 @@ void MessageBoxView::PrepareShow() {
     if (infos.Count() == 0) return;
     const Ref<MessageInfo> first = infos.First();
     UIManager& views = UIManager::Instance();
-    if (const Maybe<MessageBoxView> open = views.GetUI<MessageBoxView>(UIID::MessageBoxView))
+    if (const Maybe<MessageBoxView> open = views.GetUI<MessageBoxView>())
         open->Refresh(first);
-    else if (!views.Show(UIID::MessageBoxView, first))
+    else if (!views.Show<MessageBoxView>(first))
         CloseAndClear(); // cancels the tasks that await an answer
 }
 
@@ -154,7 +153,7 @@ void MessageBoxView::ShowTipsByMultiple(std::span<const TipsInfo> tips) {
 
 void MessageBoxView::CloseAndClear() {
     const MessageQueue dropped = std::exchange(MsgInfos(), {}); // cancelled callers may queue new messages
-    UIManager::Instance().Close(UIID::MessageBoxView);
+    UIManager::Instance().Close<MessageBoxView>();
 }
 
 int32_t MessageBoxView::WaitingCount() {
@@ -216,7 +215,7 @@ void MessageBoxView::TryClose() {
         return;
     }
     GAME_LOG_T("MsgBox", "彻底关闭MessageBoxView");
-    UIManager::Instance().Close(UIID::MessageBoxView);
+    UIManager::Instance().Close<MessageBoxView>();
 }
 
 bool MessageBoxView::OnEscapeButtonDown() {

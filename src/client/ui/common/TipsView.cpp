@@ -3,7 +3,6 @@
 #include "base/Logger.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 #include "ui/General.h"
@@ -18,7 +17,7 @@ constexpr float SecondsOfEach = 0.75f;
 constexpr float SecondsOfLast = 3;
 
 Maybe<TipsView> Open() {
-    return UIManager::Instance().GetUI<TipsView>(UIID::TipsView);
+    return UIManager::Instance().GetUI<TipsView>();
 }
 
 } // namespace
@@ -27,14 +26,14 @@ void TipsView::ShowTips(std::string text) {
     if (const Maybe<TipsView> view = Open())
         view->SetDisplay(text);
     else
-        UIManager::Instance().Show(UIID::TipsView, true, std::move(text));
+        UIManager::Instance().Show<TipsView>(true, std::move(text));
 }
 
 void TipsView::ShowTipsByMultiple(Texts texts) {
     if (const Maybe<TipsView> view = Open())
         view->StartShowing(std::move(texts));
     else
-        UIManager::Instance().Show(UIID::TipsView, false, std::move(texts));
+        UIManager::Instance().Show<TipsView>(false, std::move(texts));
 }
 
 void TipsView::OnBind(ui::Component& pane) {

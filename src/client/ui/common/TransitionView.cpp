@@ -1,9 +1,8 @@
 #include "client/ui/common/TransitionView.h"
 
+#include "client/ui/common/WindowEvents.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 #include "ui/General.h"
@@ -13,16 +12,16 @@ namespace client {
 VIEW(TransitionView)
 
 void TransitionView::Show(bool autoClose, Action callback) {
-    const Maybe<UIBase> shown = UIManager::Instance().Show(UIID::TransitionView, autoClose, callback);
+    const Maybe<UIBase> shown = UIManager::Instance().Show<TransitionView>(autoClose, callback);
     if (!shown && callback) callback(); // there is nothing to wait for
 }
 
 void TransitionView::Close() {
-    if (const auto view = UIManager::Instance().GetUI<TransitionView>(UIID::TransitionView)) view->PlayReverse();
+    if (const auto view = UIManager::Instance().GetUI<TransitionView>()) view->PlayReverse();
 }
 
 bool TransitionView::Exit() {
-    return UIManager::Instance().UIIsShowingByID(UIID::TransitionView);
+    return UIManager::Instance().IsShowing<TransitionView>();
 }
 
 void TransitionView::OnBind(ui::Component& pane) {
@@ -64,7 +63,7 @@ void TransitionView::PlayReverse() {
 
 void TransitionView::OnUncovered() {
     SendViewCmd(UICMD::RefreshBlurWnd);
-    UIManager::Instance().Close(UIID::TransitionView);
+    UIManager::Instance().Close<TransitionView>();
     SendViewCmd(UICMD::TransitionViewPlayOver);
 }
 

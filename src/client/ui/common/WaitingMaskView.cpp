@@ -2,16 +2,15 @@
 
 #include "base/Context.h"
 #include "base/Logger.h"
+#include "client/ui/common/WindowEvents.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/General.h"
 
 namespace client {
 
-VIEW(WaitingMaskView)
+VIEW(WaitingMaskView, UICMD::TurnOffMaskInWaitingMaskView, UICMD::TurnOnMaskInWaitingMaskView)
 
 namespace {
 
@@ -35,14 +34,14 @@ void LogRequest(std::string_view format, std::string_view key) {
 void WaitingMaskView::Show(const std::string& key) {
     Keys().push_back(key);
     GAME_LOG_T("遮罩", "WaitingMask List: {0}, current count: {1}", key, Keys().size());
-    UIManager::Instance().Show(UIID::WaitingMaskView);
+    UIManager::Instance().Show<WaitingMaskView>();
 }
 
 void WaitingMaskView::Close(const std::string& key) {
     std::vector<std::string>& keys = Keys();
     if (const auto found = std::ranges::find(keys, key); found != keys.end()) keys.erase(found);
     GAME_LOG_T("遮罩", "WaitingMask List: {0}, left count: {1}", key, keys.size());
-    if (keys.empty()) UIManager::Instance().Close(UIID::WaitingMaskView);
+    if (keys.empty()) UIManager::Instance().Close<WaitingMaskView>();
 }
 
 Subscription WaitingMaskView::ShowWhile(std::string key) {
@@ -69,7 +68,7 @@ void WaitingMaskView::CloseAll() {
         GAME_LOG_T("遮罩", "WaitingMask ClearAll: {0}", all);
     }
     keys.clear();
-    UIManager::Instance().Close(UIID::WaitingMaskView);
+    UIManager::Instance().Close<WaitingMaskView>();
 }
 
 bool WaitingMaskView::HasKey(std::string_view key) {

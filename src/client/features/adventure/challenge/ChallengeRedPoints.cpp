@@ -1,16 +1,19 @@
 // The red dots of the hall's challenge button and of the entries behind it.
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/adventure/racing/BaseRacingController.h"
+#include "client/features/adventure/racing/RacingEvents.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/reddots/RedPointHandler.h"
 #include "client/features/progress/unlocks/LockGate.h"
+#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "config/enums/PlayMode.h"
 #include "config/records/RegionDefine.h"
-#include "framework/event/EventDef.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
 
 #include <algorithm>
@@ -62,12 +65,11 @@ struct RacingDots {
 void DescribeRacingDots(RedPointHandler& handler, const RacingDots& dots) {
     const auto race = [mode = dots.Mode]() -> BaseRacingController& { return *BaseRacingController::Find(mode); };
     const auto isOwnMode = [mode = dots.Mode](const framework::ViewCmd& cmd) {
-        PlayMode changed{};
-        return cmd.TryGetArg(0, changed) && changed == mode;
+        return cmd.Arg(UICMD::RacingInfoUpdate) == mode; // the others have the same argument
     };
     const auto follow = [&](RedPointCheck& check) -> RedPointCheck& {
         for (const auto command : {UICMD::RacingInfoUpdate, UICMD::RacingTaskStatusChange, UICMD::RacingGradeGetReward})
-            check.On(framework::ViewCmdEvent(command), isOwnMode);
+            check.On(command, isOwnMode);
         return check.On(EventDef::ChallengeSlotUnlock);
     };
     follow(handler.Dot(dots.Reward, [race] { return race().HasCanReward(); }));

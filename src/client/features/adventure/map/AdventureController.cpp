@@ -3,20 +3,20 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/AdventureModel.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/shows/UnlockShows.h"
 #include "client/features/progress/unlocks/LevelUnlocker.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DefineExtensions.h"
 #include "config/records/LevelDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "network/NetManager.h"
 
 #include <algorithm>
@@ -232,9 +232,7 @@ config::List<int32_t> AdventureController::GetCurrentProgressQuestIDList() {
 }
 
 void AdventureController::NoticeChange(int32_t levelID) {
-    const auto args = Make<engine::Table>();
-    args->Set("levelID", Value(levelID));
-    SendCmd(UICMD::ChallengeChange, args);
+    SendCmd(UICMD::ChallengeChange, levelID);
 }
 
 void AdventureController::SaveChallengeData(int32_t levelID, Action onSaved) {

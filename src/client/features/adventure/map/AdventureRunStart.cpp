@@ -9,13 +9,13 @@
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/run/RogueLikeGame.h"
 #include "config/records/ChallengeInfluence.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/time/Time.h"
 
 #include <unordered_set>

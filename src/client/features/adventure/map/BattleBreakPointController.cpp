@@ -18,6 +18,7 @@
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/WaitingMaskView.h"
+#include "client/ui/common/WindowEvents.h"
 #include "client/utility/ZipUtil.h"
 #include "config/Global.h"
 #include "config/enums/ArchiveRule.h"
@@ -28,7 +29,6 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/RoomTypeDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
 #include "protocol/Request.h"
 
 #include <algorithm>

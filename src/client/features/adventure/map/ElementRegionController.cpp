@@ -2,7 +2,9 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/debug/ARPGDebugConfig.h"
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
@@ -10,7 +12,6 @@
 #include "client/services/NamedSteps.h"
 #include "config/records/ElementRegionDefine.h"
 #include "config/records/LevelDefine.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

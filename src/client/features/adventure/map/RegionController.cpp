@@ -5,12 +5,12 @@
 #include "battle/config/ConfigData.h"
 #include "client/analytics/CountForLog.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionModel.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "protocol/Request.h"
 
 #include <algorithm>

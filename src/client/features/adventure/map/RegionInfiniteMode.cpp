@@ -6,6 +6,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/archive/Archive.h"
 #include "client/debug/LogTag.h"
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/adventure/map/RegionController.h"
@@ -23,16 +24,15 @@
 #include "client/utility/ZipUtil.h"
 #include "config/DefineExtensions.h"
 #include "config/records/RegionDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "protocol/Request.h"
 
 #include <algorithm>
 
 namespace client {
+
+class InfiniteModeResumeWnd;
 
 using config::ItemChangeReason;
 using config::PlayMode;
@@ -308,7 +308,7 @@ Task<> RegionController::ResumeInfiniteMode(int32_t levelID, BootQuitOption opti
 
 void RegionController::RequestDropInfiniteModeFight(int32_t levelID) {
     ForgetRunSummaries(*model_, levelID);
-    UIManager::Instance().Close(UIID::InfiniteModeResumeWnd);
+    UIManager::Instance().Close<InfiniteModeResumeWnd>();
     BattleBreakPointController::Instance().RequestDropFight(levelID, PlayMode::Infinite);
 }
 

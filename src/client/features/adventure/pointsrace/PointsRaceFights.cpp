@@ -1,7 +1,9 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/SettlementModel.h"
 #include "client/features/items/stuff/StuffFactory.h"
@@ -23,11 +25,9 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/TrophyScoreChallengeDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
 #include "protocol/Types.h"
 
 #include <algorithm>

@@ -7,6 +7,7 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/racing/BossRushController.h"
 #include "client/features/adventure/racing/RacingController.h"
+#include "client/features/adventure/racing/RacingEvents.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
@@ -18,8 +19,10 @@
 #include "client/features/progress/unlocks/LevelUnlocker.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/run/MsgTranslator.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/session/SessionEvents.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
 #include "config/enums/QuestOccasion.h"
@@ -27,9 +30,7 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
 #include "config/records/RacingGradeDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "protocol/Request.h"
 
 #include <algorithm>
@@ -51,8 +52,8 @@ BaseRacingController::BaseRacingController(const RacingTraits& traits)
 
 void BaseRacingController::Start(BaseRacingModel* model) {
     model_ = model;
-    listeners_.Add(EventDispatcher::Listen(framework::ViewCmdEvent(UICMD::PassDay),
-                                           [this](const ViewCmd&) { model_->SetFreeMopUpRemaining(0); }));
+    listeners_.Add(
+        EventDispatcher::Listen(UICMD::PassDay, [this](const ViewCmd&) { model_->SetFreeMopUpRemaining(0); }));
     // A subscription may give more free sweeps a day. Only the server knows how many of them are left.
     listeners_.Add(EventDispatcher::Listen(EventDef::OnSubscriptionSync, [this](SubscribeData*) {
         if (isInitialized_) RequestRacingInfo();
@@ -67,8 +68,8 @@ void BaseRacingController::Stop() {
     isInitialized_ = false;
 }
 
-void BaseRacingController::SendModeCmd(std::string_view cmd) const {
-    framework::SendViewCmd(cmd, std::vector<Value>{Value(traits_.PlayMode)});
+void BaseRacingController::SendModeCmd(const framework::Command<PlayMode>& cmd) const {
+    framework::SendViewCmd(cmd, traits_.PlayMode);
 }
 
 // --- the state from the server
@@ -128,9 +129,7 @@ bool BaseRacingController::IsUnlocked(int32_t levelID) const {
 }
 
 void BaseRacingController::UnlockLevel(int32_t levelID) {
-    const Ref<engine::Table> args = Make<engine::Table>();
-    args->Set("levelID", levelID);
-    framework::SendViewCmd(UICMD::RacingLevelUnlocked, args);
+    framework::SendViewCmd(UICMD::RacingLevelUnlocked, levelID);
 }
 
 ChallengeItemData& BaseRacingController::GetChallengeItemData(int32_t levelID) {

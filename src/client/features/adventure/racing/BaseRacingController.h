@@ -154,7 +154,7 @@ protected:
 private:
     std::vector<const config::RacingGradeDefine*> Grades() const;
     // With the mode as its argument.
-    void SendModeCmd(std::string_view cmd) const;
+    void SendModeCmd(const framework::Command<config::PlayMode>& cmd) const;
     void Grant(const std::vector<protocol::Stuff>& items, const Granted& onGranted);
     Task<bool> RequestSetBossChallengeLevel(int32_t levelID);
     Task<> StartFightAsync(int32_t levelID, int32_t modeID);

@@ -1,7 +1,7 @@
 #include "client/features/adventure/racing/RacingModel.h"
 
+#include "client/features/adventure/racing/RacingEvents.h"
 #include "client/features/items/stuff/StuffTranslator.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "protocol/Request.h"
 

@@ -2,6 +2,8 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/daily/activities/ActivityEvents.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/ActivityScheduleModel.h"
 #include "client/features/daily/activities/draws/ActivityModuleDraw.h"
 #include "client/features/daily/activities/exchange/ActivityModuleExchange.h"
@@ -13,9 +15,7 @@
 #include "client/services/NamedSteps.h"
 #include "config/records/ActivityScheduleDefine.h"
 #include "config/records/ChallengeActivityDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
 #include "network/NetManager.h"

@@ -1,16 +1,16 @@
 #include "client/features/daily/battlepass/BattlePassController.h"
 
 #include "base/Logger.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/services/NamedSteps.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "protocol/Request.h"
 
 namespace client {

@@ -1,8 +1,8 @@
 #include "client/features/daily/exposure/ExposurePositionActivityController.h"
 
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/services/NamedSteps.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
 #include "protocol/Push.h"
 #include "protocol/Request.h"

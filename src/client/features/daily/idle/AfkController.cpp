@@ -6,7 +6,9 @@
 #include "client/archive/DailyMark.h"
 #include "client/debug/LogTag.h"
 #include "client/features/daily/idle/AfkEvent.h"
+#include "client/features/daily/idle/AfkEvents.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/attributes/AttributeDisplay.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
@@ -30,10 +32,7 @@
 #include "config/enums/QuestOccasion.h"
 #include "config/enums/Token.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
@@ -44,6 +43,8 @@
 #include <limits>
 
 namespace client {
+
+class AfkTreasureInfoView;
 
 CONTROLLER(AfkController)
 
@@ -78,7 +79,7 @@ bool IsAtHome(const Ref<HeroData>& hero) {
 }
 
 bool IsUpgradeShown() {
-    const auto view = UIManager::Instance().GetUI<FGUIBase>(UIID::AfkTreasureInfoView);
+    const auto view = UIManager::Instance().GetUI<FGUIBase>(UIID::GetID<AfkTreasureInfoView>());
     return view && view->ContentPanel() &&
            std::ranges::any_of(view->ContentPanel()->Transitions(), &ui::Transition::IsPlaying);
 }

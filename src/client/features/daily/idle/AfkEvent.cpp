@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/daily/idle/AfkEvents.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/services/NamedSteps.h"
 #include "config/Global.h"
@@ -10,7 +11,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"

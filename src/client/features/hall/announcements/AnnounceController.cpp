@@ -4,19 +4,18 @@
 #include "base/Logger.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
+#include "client/features/hall/announcements/AnnounceEvents.h"
 #include "client/features/hall/announcements/AnnounceModel.h"
 #include "client/features/hall/announcements/views/ForceAnnouncer.h"
 #include "client/services/NamedSteps.h"
 #include "client/utility/AnnouncedText.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
+#include "framework/time/TimeEvents.h"
 #include "network/NetManager.h"
 #include "network/PushMessageHandlers.h"
 #include "network/ServerEntry.h"
@@ -27,6 +26,8 @@
 #include <algorithm>
 
 namespace client {
+
+class StoryVideoView;
 
 CONTROLLER(AnnounceController)
 PUSH_STEP(AnnounceController, OnPushAnnouncement, PushAnnouncement)
@@ -225,7 +226,7 @@ void AnnounceController::OnReceiveUpdateMaintainPlan(const protocol::MaintainPla
 
 void AnnounceController::ShowMaintainPlan() {
     IsShowMaintainPlaning = true;
-    NeedShowMaintainPlan = IsInLoginStage() && !UIManager::Instance().UIIsShowingByID(UIID::StoryVideoView);
+    NeedShowMaintainPlan = IsInLoginStage() && !UIManager::Instance().IsShowing<StoryVideoView>();
     if (!NeedShowMaintainPlan) ForceAnnouncer::Show(MaintainPlanStartTime);
 }
 

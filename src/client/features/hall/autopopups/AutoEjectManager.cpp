@@ -5,10 +5,10 @@
 #include "client/archive/Archive.h"
 #include "client/archive/DailyMark.h"
 #include "client/debug/LogTag.h"
+#include "client/features/hall/home/HallEvents.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/services/NamedSteps.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeUtility.h"
 

@@ -1,15 +1,16 @@
 #include "client/features/hall/redeem/RewardSecretController.h"
 
 #include "base/Logger.h"
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/redeem/views/RewardSecretResultView.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
+
+class SecretKeyView;
 
 CONTROLLER(RewardSecretController)
 
@@ -71,7 +72,7 @@ void RewardSecretController::DisposalShow() {
 void RewardSecretController::ShowSingle(const RewardSecretResultData& result) {
     switch (result.Status) {
     case RewardSecretOrderStatus::SecretOrderSuccess:
-        UIManager::Instance().Close(UIID::SecretKeyView);
+        UIManager::Instance().Close<SecretKeyView>();
         return ShowRewardView(result, [] { SendViewCmd(UICMD::CheckHallViewAddFlow); });
     case RewardSecretOrderStatus::SecretOrderRewardRepeat:
         MessageBoxView::ShowTips(MessageType::RewardSecretKeyReapetWarning);

@@ -6,6 +6,7 @@
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/heroes/weapons/WeaponHelper.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
@@ -21,7 +22,6 @@
 #include "config/records/SkillStoneDefine.h"
 #include "config/records/WeaponAscendDefine.h"
 #include "config/records/WeaponDefine.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 #include <set>

@@ -1,11 +1,15 @@
 // The red dots of ascending and morphing.
 #include "client/features/heroes/retinues/RetinueController.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/heroes/stones/SkillStoneEvents.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/stuff/Fodder.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/reddots/RedPointHandler.h"
-#include "framework/event/EventDef.h"
 #include "framework/reddot/RPath.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "client/features/heroes/ascension/QuickAscension.h"
 
 #include "base/EngineLog.h"
+#include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

@@ -2,10 +2,10 @@
 
 #include "base/Logger.h"
 #include "client/features/heroes/collection/CardRelicController.h"
+#include "client/features/heroes/collection/CollectionEvents.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/services/NamedSteps.h"
 #include "config/DataTableManager.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

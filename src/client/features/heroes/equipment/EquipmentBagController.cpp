@@ -7,7 +7,6 @@
 #include "client/features/items/stuff/StuffKinds.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "protocol/Types.h"
 
@@ -15,6 +14,8 @@
 #include <tuple>
 
 namespace client {
+
+class EquipmentBagView;
 
 CONTROLLER(EquipmentBagController)
 
@@ -116,7 +117,7 @@ EquipModel::Pieces EquipmentBagController::SortEquip(EquipSort sort, const Piece
 
 Maybe<UIBase> EquipmentBagController::EquipmentBagViewShowing() {
     UIManager& views = UIManager::Instance();
-    return views.UIIsShowingByID(UIID::EquipmentBagView) ? views.GetUI(UIID::EquipmentBagView).Get() : nullptr;
+    return views.IsShowing<EquipmentBagView>() ? views.GetUI(UIID::GetID<EquipmentBagView>()).Get() : nullptr;
 }
 
 int32_t EquipmentBagController::GetEquipmentRegion(EquipType type) {

@@ -2,6 +2,8 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/morph/MorphEvents.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/rewards/RewardFlow.h"
@@ -17,7 +19,6 @@
 #include "config/records/SkillStoneDefine.h"
 #include "config/records/WeaponDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 #include <set>

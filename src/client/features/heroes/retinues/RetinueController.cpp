@@ -4,6 +4,10 @@
 #include "base/Text.h"
 #include "client/features/heroes/ascension/AscendWrapper.h"
 #include "client/features/heroes/ascension/views/AscendResultViews.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
+#include "client/features/heroes/roster/HeroEvents.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
+#include "client/features/items/popups/PopupEvents.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/SettlementController.h"
@@ -19,9 +23,7 @@
 #include "config/records/RetinueAscendDefine.h"
 #include "config/records/RetinueDefine.h"
 #include "config/records/RoleDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

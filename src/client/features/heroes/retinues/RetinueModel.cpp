@@ -2,10 +2,10 @@
 
 #include "base/EngineLog.h"
 #include "base/Text.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/items/stuff/ItemChange.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "protocol/Types.h"
 

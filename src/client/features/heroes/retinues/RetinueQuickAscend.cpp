@@ -1,11 +1,12 @@
 // Quick ascension: the server merges all spare copies of the retinues at once.
 #include "client/features/heroes/retinues/RetinueController.h"
 
+#include "client/features/heroes/ascension/AscensionEvents.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
 #include "config/DataTableManager.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/RetinueAscendDefine.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 #include <map>

@@ -6,8 +6,10 @@
 #include "client/features/daily/idle/AfkController.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
+#include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/roster/HeroPreviewData.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
@@ -23,10 +25,8 @@
 #include "client/services/NamedSteps.h"
 #include "config/DataTableManager.h"
 #include "config/records/HeroDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

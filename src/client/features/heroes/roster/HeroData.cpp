@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/talents/TalentSetData.h"
 #include "client/features/heroes/weapons/WeaponController.h"
@@ -19,7 +20,6 @@
 #include "config/records/RoleDefine.h"
 #include "config/records/TalentSetDefine.h"
 #include "config/records/WeaponBaseDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 

@@ -6,13 +6,14 @@
 #include "base/Text.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/roster/HeroLevelCalculator.h"
 #include "client/features/heroes/talents/TalentSetData.h"
 #include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/items/stuff/StuffFactory.h"
+#include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/guide/GuideController.h"
@@ -29,9 +30,7 @@
 #include "config/records/HeroAwakenDefine.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroGrowDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 #include <cmath>

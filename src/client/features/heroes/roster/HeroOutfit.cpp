@@ -5,7 +5,9 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/LevelData.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/heroes/stones/SkillStoneEvents.h"
 #include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/progress/guide/GuideManager.h"
@@ -14,9 +16,7 @@
 #include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

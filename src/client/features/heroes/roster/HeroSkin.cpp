@@ -1,12 +1,12 @@
 #include "client/features/heroes/roster/HeroSkin.h"
 
 #include "client/features/heroes/collection/BrochureController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "config/DataTableManager.h"
 #include "config/records/AffixesDefine.h"
 #include "config/records/HeroSkinDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

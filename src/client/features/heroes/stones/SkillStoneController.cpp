@@ -3,6 +3,7 @@
 #include "client/archive/Archive.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/stones/SkillStoneEvents.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/progress/quests/QuestController.h"
@@ -12,7 +13,6 @@
 #include "config/Global.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 
 namespace client {
 

@@ -1,7 +1,7 @@
 #include "client/features/heroes/stones/SkillStoneModel.h"
 
 #include "base/Logger.h"
-#include "framework/event/EventDef.h"
+#include "client/features/heroes/stones/SkillStoneEvents.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -2,6 +2,7 @@
 // effect even if the window that awaits them has closed.
 #include "base/Logger.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/heroes/stones/SkillStoneEvents.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/SettlementController.h"
@@ -11,9 +12,7 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/services/Requests.h"
 #include "config/enums/QuestOccasion.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

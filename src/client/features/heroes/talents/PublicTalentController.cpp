@@ -2,16 +2,16 @@
 
 #include "base/EngineLog.h"
 #include "base/Text.h"
+#include "client/features/heroes/talents/TalentEvents.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/services/AskAndApply.h"
 #include "client/services/NamedSteps.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/TalentSetDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 #include <cmath>

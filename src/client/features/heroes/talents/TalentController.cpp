@@ -5,6 +5,7 @@
 #include "client/analytics/CountForLog.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/talents/TalentEvents.h"
 #include "client/features/heroes/talents/TalentSetData.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/SettlementController.h"
@@ -12,7 +13,6 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/services/AskAndApply.h"
 #include "config/enums/QuestOccasion.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

@@ -1,13 +1,12 @@
 #include "client/features/heroes/weapons/WeaponController.h"
 
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

@@ -1,12 +1,12 @@
 #include "client/features/heroes/weapons/WeaponModel.h"
 
 #include "base/Logger.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/stuff/ItemChange.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "config/Global.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

@@ -5,7 +5,9 @@
 #include "client/features/heroes/ascension/AscendWrapper.h"
 #include "client/features/heroes/ascension/views/AscendResultViews.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/heroes/weapons/WeaponHelper.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/FodderController.h"
@@ -21,10 +23,8 @@
 #include "config/enums/QuestOccasion.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/WeaponDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

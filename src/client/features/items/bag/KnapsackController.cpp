@@ -2,12 +2,12 @@
 
 #include "client/features/items/bag/FullBag.h"
 #include "client/features/items/bag/KnapsackManager.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/services/NamedSteps.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "protocol/Request.h"
 

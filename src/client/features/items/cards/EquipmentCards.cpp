@@ -3,6 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
+#include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/heroes/equipment/FixedEquipData.h"
 #include "client/features/heroes/equipment/views/EquipmentBagView.h"
 #include "client/features/heroes/equipment/views/EquipmentStrengthenView.h"
@@ -18,7 +19,6 @@
 #include "config/records/EquipStaticBaseDefine.h"
 #include "config/records/EquipSuitDefine.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 
 #include <algorithm>

@@ -2,12 +2,13 @@
 
 #include "client/features/heroes/ascension/views/GeneralReturnView.h"
 #include "client/features/heroes/retinues/RetinueController.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/heroes/retinues/views/RetinueListViews.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/features/items/cards/CardWidgets.h"
+#include "client/features/items/popups/PopupEvents.h"
 #include "client/ui/common/FillList.h"
 #include "config/records/RetinueDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 
 namespace platform::ui::General {

@@ -3,13 +3,13 @@
 
 #include "base/Logger.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
+#include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/heroes/equipment/EquipmentStrengthenController.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/ItemCells.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/ui/common/AcceleratingHold.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "client/features/items/fly/CharacterFlyExpShow.h"
 
+#include "client/features/items/fly/FlyEvents.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

@@ -15,7 +15,6 @@
 #include "client/ui/common/kit/EntryKnapsack.h"
 #include "config/DefineExtensions.h"
 #include "config/records/FlyEffectDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 #include "platform/time/Time.h"
@@ -24,6 +23,8 @@
 #include <algorithm>
 
 namespace client {
+
+class KnapsackView;
 
 namespace {
 
@@ -92,7 +93,7 @@ void FlyStuffEffect::OnInitialize() {
 }
 
 void FlyStuffEffect::PlayRewardEffect(const StuffData::Stuffs& rewardList) {
-    if (UIManager::Instance().UIIsShowingByID(UIID::KnapsackView)) return;
+    if (UIManager::Instance().IsShowing<KnapsackView>()) return;
     Flights toBag;
     for (const Ref<StuffData>& stuff : MergeFlyingRewards(rewardList)) {
         if (NeverFlies(*stuff)) continue;

@@ -2,12 +2,12 @@
 
 #include "base/Logger.h"
 #include "client/features/hall/home/views/HallView.h"
+#include "client/features/items/fly/FlyEvents.h"
 #include "client/features/items/stuff/StuffFactory.h"
+#include "client/features/items/topbar/TopBarEvents.h"
 #include "client/features/items/topbar/views/TopBar.h"
 #include "client/ui/common/FGUIBase.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/ViewEventDef.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Root.h"
 

@@ -3,8 +3,8 @@
 #include "client/app/Stages.h"
 #include "client/features/items/stuff/ItemChange.h"
 #include "client/features/items/stuff/StuffData.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/services/NamedSteps.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

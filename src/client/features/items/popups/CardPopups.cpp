@@ -3,29 +3,29 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/equipment/FixedEquipData.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/items/cards/EquipmentCards.h"
 #include "client/features/items/cards/RelicCard.h"
 #include "client/features/items/cards/RetinuePopup.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/CultivateCom.h"
+#include "client/features/items/popups/PopupEvents.h"
 #include "config/records/EquipBaseDefine.h"
 #include "config/records/EquipSuitDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
 VIEW(GeneralEquipmentPopupView)
 VIEW(GeneralSkillStonePopupView)
-VIEW(GeneralRetinuePopup)
+VIEW(GeneralRetinuePopup, UICMD::CloseRetinuePopupView, UICMD::OnRetinueBagChange)
 VIEW(RelicPopupInfoView)
 
 void GeneralEquipmentPopupView::Show(StuffData* stuff) {
     if (stuff && stuff->IsConfigured())
-        UIManager::Instance().Show(UIID::GeneralEquipmentPopupView, Ref<StuffData>(stuff));
+        UIManager::Instance().Show<GeneralEquipmentPopupView>(Ref<StuffData>(stuff));
     else
         GAME_ERROR("打开通用装备弹窗的装备为空！");
 }
@@ -59,8 +59,8 @@ void GeneralEquipmentPopupView::ShowUnrolled(ui::General::UI_GeneralEquipmentPop
 
 void GeneralSkillStonePopupView::Show(StuffData* stuff, std::optional<ButtonTypes> buttons, bool isAnother) {
     if (stuff)
-        UIManager::Instance().Show(UIID::GeneralSkillStonePopupView, Ref<StuffData>(stuff), buttons.has_value(),
-                                   buttons.value_or(ButtonTypes()), isAnother);
+        UIManager::Instance().Show<GeneralSkillStonePopupView>(Ref<StuffData>(stuff), buttons.has_value(),
+                                                               buttons.value_or(ButtonTypes()), isAnother);
     else
         GAME_ERROR("GeneralSkillStonePopupView通用弹窗显示技能石传参错误");
 }
@@ -73,8 +73,8 @@ void GeneralSkillStonePopupView::OnShow() {
 }
 
 void GeneralRetinuePopup::Show(RetinueBase& retinue, int32_t modifyIndex, bool showButton, bool showResetButton) {
-    UIManager::Instance().Show(UIID::GeneralRetinuePopup, Ref<RetinueBase>(&retinue), modifyIndex, showButton,
-                               showResetButton);
+    UIManager::Instance().Show<GeneralRetinuePopup>(Ref<RetinueBase>(&retinue), modifyIndex, showButton,
+                                                    showResetButton);
 }
 
 void GeneralRetinuePopup::OnShow() {
@@ -94,7 +94,7 @@ void GeneralRetinuePopup::Refresh() {
 }
 
 void RelicPopupInfoView::ShowRelicInfo(int32_t relicID) {
-    UIManager::Instance().Show(UIID::RelicPopupInfoView, relicID);
+    UIManager::Instance().Show<RelicPopupInfoView>(relicID);
 }
 
 void RelicPopupInfoView::OnShow() {

@@ -6,14 +6,13 @@
 #include "client/features/heroes/weapons/Weapon.h"
 #include "client/features/items/cards/CompareInfo.h"
 #include "client/features/items/cells/CellParts.h"
+#include "client/features/items/popups/PopupEvents.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(GeneralCompareView)
+VIEW(GeneralCompareView, UICMD::TurnOnReplaceBtnInGeneralCompareView)
 
 namespace {
 
@@ -28,7 +27,7 @@ Ref<StuffData> WornCounterpart(const StuffData& stuff) {
 } // namespace
 
 void GeneralCompareView::Show(StuffData& left, StuffData& right) {
-    UIManager::Instance().Show(UIID::GeneralCompareView, Ref<StuffData>(&left), Ref<StuffData>(&right));
+    UIManager::Instance().Show<GeneralCompareView>(Ref<StuffData>(&left), Ref<StuffData>(&right));
 }
 
 void GeneralCompareView::ShowFightHeroStuffCompareTo(StuffData& right) {
@@ -54,7 +53,7 @@ void GeneralCompareView::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd != UICMD::TurnOnReplaceBtnInGeneralCompareView) return;
     SelectPage(main_->m_Right->m_CtrlShowOperation, 1);
     SelectPage(main_->m_Right->m_CtrlBtn, 3);
-    main_->m_Right->m_BtnReplace->OnClick().Set(cmd.Arg<Action>(0));
+    main_->m_Right->m_BtnReplace->OnClick().Set(cmd.Arg(UICMD::TurnOnReplaceBtnInGeneralCompareView));
 }
 
 } // namespace client

@@ -6,7 +6,6 @@
 #include "config/records/NoteDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "platform/ui/Gesture.h"
@@ -32,9 +31,9 @@ GeneralNotePopup::GeneralNotePopup() = default;
 GeneralNotePopup::~GeneralNotePopup() = default;
 
 void GeneralNotePopup::Show(std::string title, std::string description, const ui::EventContext& tap) {
-    const auto open = UIManager::Instance().GetUI<GeneralNotePopup>(UIID::GeneralNotePopup);
+    const auto open = UIManager::Instance().GetUI<GeneralNotePopup>();
     if (!open)
-        UIManager::Instance().Show(UIID::GeneralNotePopup, std::move(title), std::move(description), tap.X(), tap.Y());
+        UIManager::Instance().Show<GeneralNotePopup>(std::move(title), std::move(description), tap.X(), tap.Y());
     else if (open->description_ == description)
         open->IgnoreThisTouch();
     else

@@ -2,24 +2,22 @@
 
 #include "client/features/items/cards/GoodsCard.h"
 #include "client/features/items/cells/CellParts.h"
+#include "client/features/items/popups/PopupEvents.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(GoodsPopupView)
+VIEW(GoodsPopupView, UICMD::RefreshGoodsPopupInfo)
 
 void GoodsPopupView::Show(StuffData& stuff) {
     Show(stuff, false, 0);
 }
 
 void GoodsPopupView::Show(StuffData& stuff, bool hideBg, int32_t yPosPivot) {
-    if (stuff.IsConfigured())
-        UIManager::Instance().Show(UIID::GoodsPopupView, Ref<StuffData>(&stuff), hideBg, yPosPivot);
+    if (stuff.IsConfigured()) UIManager::Instance().Show<GoodsPopupView>(Ref<StuffData>(&stuff), hideBg, yPosPivot);
 }
 
 void GoodsPopupView::OnBind(ui::Component& pane) {
@@ -45,7 +43,7 @@ void GoodsPopupView::OnHide() {
 }
 
 void GoodsPopupView::OnCmd(const ViewCmd& cmd) {
-    if (cmd.Cmd == UICMD::RefreshGoodsPopupInfo) Refresh(cmd.Arg<Ref<StuffData>>(0).Get());
+    if (cmd.Cmd == UICMD::RefreshGoodsPopupInfo) Refresh(cmd.Arg(UICMD::RefreshGoodsPopupInfo).Get());
 }
 
 void GoodsPopupView::Refresh(StuffData* stuff) {

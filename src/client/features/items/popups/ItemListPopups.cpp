@@ -5,7 +5,6 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/GiftPack.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/General.h"
 
@@ -16,10 +15,10 @@ VIEW(GeneralPreviewRewardWnd)
 
 void GeneralChoicePackPopupView::Show(GiftPack& pack, bool isChoice) {
     const Ref<GiftPack> kept = &pack; // it may be one of the items that the window lists now
-    if (const auto open = UIManager::Instance().GetUI<GeneralChoicePackPopupView>(UIID::GeneralChoicePackPopupView))
+    if (const auto open = UIManager::Instance().GetUI<GeneralChoicePackPopupView>())
         open->Refresh(*kept, isChoice);
     else
-        UIManager::Instance().Show(UIID::GeneralChoicePackPopupView, kept, isChoice);
+        UIManager::Instance().Show<GeneralChoicePackPopupView>(kept, isChoice);
 }
 
 void GeneralChoicePackPopupView::OnShow() {
@@ -38,7 +37,7 @@ void GeneralChoicePackPopupView::Refresh(GiftPack& pack, bool isChoice) {
 }
 
 void GeneralPreviewRewardWnd::Show(StuffData::Stuffs items, std::string text) {
-    UIManager::Instance().Show(UIID::GeneralPreviewRewardWnd, std::move(items), std::move(text));
+    UIManager::Instance().Show<GeneralPreviewRewardWnd>(std::move(items), std::move(text));
 }
 
 void GeneralPreviewRewardWnd::OnShow() {

@@ -20,7 +20,6 @@
 #include "config/records/WeaponDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/ModelResource.h"
 
@@ -53,8 +52,7 @@ void LetWeaponsTurn(bool turns) {
 void GeneralWeaponPopupView::Show(WeaponPopupType viewType, StuffData& stuff) {
     if (viewType == WeaponPopupType::Instance) return GeneralSkillStonePopupView::Show(&stuff);
     auto* weapon = dynamic_cast<WeaponData*>(&stuff);
-    if (weapon && weapon->IsConfigured())
-        UIManager::Instance().Show(UIID::GeneralWeaponPopupView, Ref<WeaponData>(weapon));
+    if (weapon && weapon->IsConfigured()) UIManager::Instance().Show<GeneralWeaponPopupView>(Ref<WeaponData>(weapon));
 }
 
 void GeneralWeaponPopupView::OnBind(ui::Component& pane) {
@@ -99,7 +97,7 @@ void GeneralWeaponPopupView::FixedUpdate() {
 }
 
 void GeneralHeroMsgWnd::Show(const StuffData& hero) {
-    if (hero.IsConfigured()) UIManager::Instance().Show(UIID::GeneralHeroMsgWnd, hero.ID);
+    if (hero.IsConfigured()) UIManager::Instance().Show<GeneralHeroMsgWnd>(hero.ID);
 }
 
 void GeneralHeroMsgWnd::OnBind(ui::Component& pane) {

@@ -2,10 +2,10 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/features/items/stuff/FodderModel.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/services/NamedSteps.h"
 #include "config/records/EquipLvDataDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "protocol/Request.h"
 #include "protocol/Types.h"

@@ -2,7 +2,7 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/features/items/stuff/ItemChange.h"
-#include "framework/event/EventDef.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 

@@ -5,9 +5,9 @@
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/ItemChange.h"
 #include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/services/NamedSteps.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

@@ -4,11 +4,11 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/ShowTypes.h"
 #include "client/features/items/stuff/ItemUtility.h"
+#include "client/presentation/NumericEvents.h"
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "engine/core/Transform.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client::ItemUtility {

@@ -1,18 +1,19 @@
 #include "client/features/items/stuff/SettlementController.h"
 
 #include "client/features/items/fly/CharacterFlyExpShow.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/shows/ShowSysManager.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/ui/common/FGUIHelper.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 
 namespace client {
+
+class QuestGuideView;
 
 using config::GoodsType;
 using config::ItemChangeReason;
@@ -26,8 +27,8 @@ bool WantsExpFlyShow(const ItemChangeArgs& args) {
 }
 
 bool IsQuestGuideOnTop() {
-    const auto* view = dynamic_cast<const FGUIBase*>(UIManager::Instance().GetUI(UIID::QuestGuideView).Get());
-    return view && UIManager::Instance().UIIsShowingByID(UIID::QuestGuideView) &&
+    const auto* view = dynamic_cast<const FGUIBase*>(UIManager::Instance().GetUI(UIID::GetID<QuestGuideView>()).Get());
+    return view && UIManager::Instance().IsShowing<QuestGuideView>() &&
            FGUIHelper::GetTopUI(*view, false, false).Get() == view;
 }
 

@@ -6,6 +6,7 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/items/tokens/TokenModel.h"
 #include "client/features/shop/privileges/PrivilegeManager.h"
 #include "client/sdk/PlatformUtil.h"
@@ -14,9 +15,7 @@
 #include "client/utility/TimeFormulateHelper.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
 

@@ -1,7 +1,7 @@
 #include "client/features/items/tokens/TokenModel.h"
 
 #include "client/features/items/stuff/ItemChange.h"
-#include "framework/event/EventDef.h"
+#include "client/features/items/tokens/TokenEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 

@@ -31,7 +31,6 @@
 #include "client/ui/common/UiComponentExtension.h"
 #include "config/enums/ConditionOperator.h"
 #include "config/records/HeroDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewTable.h"
 #include "platform/ui/Package.h"
@@ -41,6 +40,8 @@
 #include <ranges>
 
 namespace client {
+
+class HallView;
 
 namespace {
 
@@ -73,7 +74,7 @@ bool IsLevelUnlocked(int32_t levelID) {
 }
 
 bool IsFreeRelicShopOpen() {
-    const Maybe<RelicRoomView> shop = UIManager::Instance().GetUI<RelicRoomView>(UIID::RelicRoomView);
+    const Maybe<RelicRoomView> shop = UIManager::Instance().GetUI<RelicRoomView>();
     return shop && battle::GameCoreFacade::RogueEvent.IsInteractingWithKeeper() && shop->IsFirstRelicFree();
 }
 
@@ -175,7 +176,8 @@ bool Question::IsViewShown() const {
     if (viewID == -1) return Fact(isPublished);
     // The shop is a window and a page of the hall.
     const UIBase* top = UIManager::Instance().PeekUI();
-    return Fact(UIManager::Instance().UIIsShowingByID(viewID) || (isPublished && top && top->ID == UIID::HallView));
+    return Fact(UIManager::Instance().UIIsShowingByID(viewID) ||
+                (isPublished && top && top->ID == UIID::GetID<HallView>()));
 }
 
 // The parameter is "Package/Component" or "Package/Component/Widget".

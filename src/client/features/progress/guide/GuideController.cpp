@@ -1,10 +1,10 @@
 #include "client/features/progress/guide/GuideController.h"
 
 #include "base/Logger.h"
+#include "client/features/hall/home/HallEvents.h"
 #include "client/features/hall/home/HallNavItem.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "protocol/Request.h"
 

@@ -7,7 +7,7 @@
 #include "client/features/progress/guide/GuideTrigger.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/NamedSteps.h"
-#include "framework/event/EventDef.h"
+#include "client/session/SessionEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Time.h"
 

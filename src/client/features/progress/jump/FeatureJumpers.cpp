@@ -3,6 +3,7 @@
 #include "client/features/daily/idle/AfkController.h"
 #include "client/features/daily/idle/views/AfkMainView.h"
 #include "client/features/hall/home/views/HallView.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/tokens/views/EnergyPurchaseWnd.h"
 #include "client/features/progress/jump/Jumper.h"
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
@@ -10,9 +11,11 @@
 #include "client/features/progress/shows/UnlockShows.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/features/shop/gacha/GachaEvents.h"
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "client/features/shop/store/views/CanteenView.h"
 #include "client/features/shop/store/views/PackageShopView.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -24,11 +27,13 @@
 #include "config/records/ShopDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
+
+class AfkAccelerateView;
+class AfkTeamView;
+class AfkTreasureInfoView;
 
 namespace jumping {
 namespace {
@@ -52,13 +57,13 @@ void OpenShop(const JumpLink& link) {
     if (!shop || shop->Type == config::ShopType::Others) return;
     if (shop->Type == config::ShopType::Shop) {
         CloseAboveHall();
-        SendViewCmd(UICMD::ShopMainJumpTo, std::vector<Value>{shop->Label, link.ShopID});
+        SendViewCmd(UICMD::ShopMainJumpTo, shop->Label, link.ShopID);
         SwitchToPage(Page::Shop);
     } else if (shop->Type == config::ShopType::Canteen) {
-        UIManager::Instance().CloseAllUIAboveUI(UIID::CanteenView);
+        UIManager::Instance().CloseAllUIAboveUI<client::CanteenView>();
         CanteenView::JumpTo(shop->Type, shop->Label, link.ShopID);
     } else {
-        UIManager::Instance().CloseAllUIAboveUI(UIID::PackageShopView);
+        UIManager::Instance().CloseAllUIAboveUI<client::PackageShopView>();
         PackageShopView::Show(PackageShopView::TypeOf(shop->Type));
     }
 }
@@ -86,8 +91,8 @@ void OpenHeroPage(const JumpLink& link) {
     CloseAboveHall();
     HallView::Show(false, HallNavItem::Adventure);
     SwitchToPage(Page::Hero);
-    SendViewCmd(UICMD::SwitchHeroTab, std::vector<Value>{link.HeroWndTab});
-    if (link.HeroID != 0) SendViewCmd(UICMD::SwitchHeroTabHeroID, std::vector<Value>{link.HeroID});
+    SendViewCmd(UICMD::SwitchHeroTab, static_cast<HeroWndTab>(link.HeroWndTab));
+    if (link.HeroID != 0) SendViewCmd(UICMD::SwitchHeroTabHeroID, link.HeroID);
 }
 
 void OpenPublicTalent(const JumpLink&) {
@@ -141,18 +146,16 @@ void OpenAfk(const JumpLink& link) {
         return TriggerHallUnlocks();
     }
     switch (link.InfoWndType) {
-    case AfkMain:
-        UIManager::Instance().CloseAllUIAboveUI(UIID::AfkMainView);
-        return AfkMainView::ShowFromEntry();
-    case AfkAcceleration: return BringUp(UIID::AfkAccelerateView);
+    case AfkMain: UIManager::Instance().CloseAllUIAboveUI<client::AfkMainView>(); return AfkMainView::ShowFromEntry();
+    case AfkAcceleration: return BringUp<client::AfkAccelerateView>();
     case AfkTreasure: {
         const auto show = ShowSysManager::Instance().TryGetSys<AfkIncomEntryUnlockShow>();
         const bool isShowDue = show && show->Data;
-        return BringUp(isShowDue ? UIID::AfkMainView : UIID::AfkTreasureInfoView);
+        return BringUp(isShowDue ? UIID::GetID<client::AfkMainView>() : UIID::GetID<client::AfkTreasureInfoView>());
     }
     case AfkTeam: {
         const auto show = ShowSysManager::Instance().TryGetSys<AfkTeamSettingEntryUnlockShow>();
-        return BringUp(show && show->Data ? UIID::AfkMainView : UIID::AfkTeamView);
+        return BringUp(show && show->Data ? UIID::GetID<client::AfkMainView>() : UIID::GetID<client::AfkTeamView>());
     }
     }
 }
@@ -173,7 +176,7 @@ const Jumper PurchasePopupJumper{
 const Jumper PurchasedEnergyMainJumper{
     .JumpWnd =
         [](const JumpLink&) {
-            UIManager::Instance().CloseAllUIAboveUI(UIID::EnergyPurchaseWnd);
+            UIManager::Instance().CloseAllUIAboveUI<EnergyPurchaseWnd>();
             EnergyPurchaseWnd::Show();
         },
 };

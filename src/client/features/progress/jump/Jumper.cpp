@@ -1,9 +1,10 @@
 #include "client/features/progress/jump/Jumper.h"
 
 #include "base/Exceptions.h"
+#include "client/features/hall/home/HallEvents.h"
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -28,7 +29,7 @@ void CloseAboveHall() {
 }
 
 void SwitchToPage(Page page) {
-    SendViewCmd(UICMD::SwitchToPage, std::vector<Value>{page});
+    SendViewCmd(UICMD::SwitchToPage, page);
 }
 
 void TriggerHallUnlocks() {

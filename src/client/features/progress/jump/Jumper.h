@@ -5,6 +5,7 @@
 #include "client/features/hall/home/HallNavItem.h"
 #include "client/features/progress/newfeatures/UnlockFeature.h"
 #include "config/records/UIJumpWnd.h"
+#include "framework/mvc/ViewTable.h"
 
 #include <string_view>
 
@@ -41,6 +42,10 @@ void TriggerHallUnlocks();
 void ShowUnlockOnPage(Page page);
 // Closes everything above the view, and opens it without arguments.
 void BringUp(int32_t view);
+template <class View>
+void BringUp() {
+    BringUp(UIID::GetID<View>());
+}
 // Whether the first-time unlock animation of this feature has been played.
 bool HasPlayed(UnlockFeature feature);
 

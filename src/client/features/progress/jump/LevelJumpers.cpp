@@ -4,6 +4,7 @@
 #include "client/features/adventure/challenge/views/BranchLevelView.h"
 #include "client/features/adventure/challenge/views/BranchRegionMainView.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/ChallengeController.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/views/LevelWndView.h"
@@ -20,14 +21,16 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 #include <optional>
 
 namespace client {
+
+class BossRushMainView;
+class RaceRoyalMainView;
+class RacingMainView;
 
 namespace jumping {
 namespace {
@@ -110,11 +113,11 @@ bool ShowPendingRegionUnlock(int32_t regionID, bool selectsDifficulty) {
 void OpenRegion(const JumpLink& link) {
     if (ShowPendingRegionUnlock(link.RegionID, true)) return;
     RegionController& regions = RegionController::Instance();
-    if (UIManager::Instance().UIIsShowingByID(UIID::RegionMainView) && regions.SelectedRegionID() == link.RegionID)
-        return UIManager::Instance().CloseAllUIAboveUI(UIID::RegionMainView);
+    if (UIManager::Instance().IsShowing<client::RegionMainView>() && regions.SelectedRegionID() == link.RegionID)
+        return UIManager::Instance().CloseAllUIAboveUI<client::RegionMainView>();
     CloseAboveHall();
     regions.SetSelectedRegionID(link.RegionID);
-    SendViewCmd(UICMD::ScrollToRegion, std::vector<Value>{link.RegionID, false});
+    SendViewCmd(UICMD::ScrollToRegion, link.RegionID, false);
     RegionMainView::Show(link.RegionID);
 }
 
@@ -127,9 +130,9 @@ int32_t RegionOfLevel(int32_t levelID) {
 void OpenLevel(const JumpLink& link) {
     if (ShowPendingRegionUnlock(RegionOfLevel(link.LevelID), false)) return;
     UIManager& views = UIManager::Instance();
-    views.CloseAllUIAboveUI(UIID::LevelWndView);
-    if (views.UIIsShowingByID(UIID::LevelWndView))
-        SendViewCmd(UICMD::RefreshLevelWndViewByLevelID, std::vector<Value>{link.LevelID});
+    views.CloseAllUIAboveUI<client::LevelWndView>();
+    if (views.IsShowing<client::LevelWndView>())
+        SendViewCmd(UICMD::RefreshLevelWndViewByLevelID, link.LevelID);
     else
         LevelWndView::Show(link.LevelID);
 }
@@ -163,7 +166,7 @@ void OpenBranch(const JumpLink& link) {
         return std::ranges::count(region->AllBranchLevelIDs, link.LevelID) > 0;
     };
     if (link.LevelID == 0)
-        UIManager::Instance().CloseAllUIAboveUI(UIID::BranchRegionMainView);
+        UIManager::Instance().CloseAllUIAboveUI<client::BranchRegionMainView>();
     else if (std::ranges::none_of(RegionController::Instance().GetAllRegionData(), hasLevel))
         return EngineLog::Error("支线跳转中配置了不为支线关卡的LevelID");
     BranchRegionMainView::Show();
@@ -189,19 +192,19 @@ void ShowTrophyLockTips(const JumpLink& link) {
 
 void OpenTrophy(const JumpLink& link) {
     if (ShowPendingChallengeUnlock(ChallengeType::RaceRoyal)) return;
-    if (link.InfoWndType == TrophyMain) BringUp(UIID::RaceRoyalMainView);
+    if (link.InfoWndType == TrophyMain) BringUp<client::RaceRoyalMainView>();
     if (link.InfoWndType != TrophyDrawShop) return;
-    UIManager::Instance().CloseAllUIAboveUI(UIID::ShopDrawView);
+    UIManager::Instance().CloseAllUIAboveUI<client::ShopDrawView>();
     ShopDrawView::Show(protocol::ShopDrawType::RaceRoyalShopDrawType);
 }
 
-template <Feature Gate, ChallengeType Type, int32_t View>
+template <Feature Gate, ChallengeType Type, class View>
 constexpr Jumper ChallengeJumper{
     .IsUnlocked = [](const JumpLink&) { return LockGate::Of(Gate).IsOpen(); },
     .ShowLockTips = [](const JumpLink&) { LockGate::Of(Gate).ShowLockedText(); },
     .JumpWnd =
         [](const JumpLink&) {
-            if (!ShowPendingChallengeUnlock(Type)) BringUp(View);
+            if (!ShowPendingChallengeUnlock(Type)) BringUp<View>();
         },
 };
 
@@ -229,10 +232,10 @@ const Jumper BranchLevelJumper{
     .JumpWnd = jumping::OpenBranch,
 };
 
-const Jumper RacingJumper = jumping::ChallengeJumper<Feature::Racing, ChallengeType::Racing, UIID::RacingMainView>;
+const Jumper RacingJumper = jumping::ChallengeJumper<Feature::Racing, ChallengeType::Racing, RacingMainView>;
 
 const Jumper BossRushJumper =
-    jumping::ChallengeJumper<Feature::BossRush, ChallengeType::BossRush, UIID::BossRushMainView>;
+    jumping::ChallengeJumper<Feature::BossRush, ChallengeType::BossRush, BossRushMainView>;
 
 const Jumper RacingTrophyJumper{
     .IsUnlocked = [](const JumpLink& link) { return jumping::GateOfTrophy(link).IsOpen(); },

@@ -1,13 +1,17 @@
 // The rows of UnlockFeatureShow.
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/RegionData.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
 #include "client/features/daily/dailysign/DailySignController.h"
 #include "client/features/daily/dailysign/views/DailySignView.h"
 #include "client/features/daily/idle/AfkController.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/HallEntryListController.h"
+#include "client/features/hall/home/HallEvents.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/progress/newfeatures/UnlockFeatureShow.h"
 #include "client/features/progress/newfeatures/views/NewFeatureUnlockMain.h"
@@ -16,9 +20,11 @@
 #include "client/features/progress/shows/UnlockShows.h"
 #include "client/features/progress/unlocks/FirstTimeUnlockers.h"
 #include "client/features/progress/unlocks/LockGate.h"
+#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/shop/firstcharge/views/GiftBagFirstChargeView.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "config/DataTableManager.h"
 #include "config/records/ActivityCollectionDefine.h"
 #include "config/records/ChapterDefine.h"
@@ -28,7 +34,6 @@
 #include "config/records/ShopDefine.h"
 #include "config/records/WishDefine.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Transition.h"
 
 #include <algorithm>
@@ -120,7 +125,7 @@ auto ToEntry(Entry type) {
 
 // --- steps around the window
 
-auto Send(std::string_view command) {
+auto Send(const Command<>& command) {
     return [command] { SendViewCmd(command); };
 }
 
@@ -133,7 +138,7 @@ void RefreshLevelButton() {
 }
 
 void ScrollToWishShop() {
-    SendViewCmd(UICMD::ScrollToShopID, std::vector<Value>{WishShopID()});
+    SendViewCmd(UICMD::ScrollToShopID, WishShopID());
 }
 
 void RestartIdleLoops(const std::vector<Entry>& types) {
@@ -155,7 +160,7 @@ auto RevealOffer(Entry type, std::vector<Entry> looping) {
 // --- rows of one pattern
 
 Row PageShow(UnlockFeature feature, Type type, int32_t index, bool NavStates::*state, Page page,
-             std::string_view unlockCommand) {
+             const Command<>& unlockCommand) {
     return {.Feature = feature,
             .UniversalType = type,
             .FirstTimeIndex = index,

@@ -3,12 +3,12 @@
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/shows/ShowEnd.h"
 #include "client/features/social/character/CharacterController.h"
 #include "config/enums/Token.h"
 #include "config/records/CharacterGrowDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/time/Waits.h"
 
 #include <algorithm>

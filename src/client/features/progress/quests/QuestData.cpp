@@ -7,6 +7,7 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/shop/gacha/JackpotController.h"
+#include "client/run/quests/RunQuestEvents.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
@@ -14,7 +15,6 @@
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/QuestDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 

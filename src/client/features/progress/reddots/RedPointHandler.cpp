@@ -9,8 +9,8 @@
 
 namespace client {
 
-RedPointCheck& RedPointCheck::OnCommand(std::string_view viewCommand) {
-    return On(ViewCmdEvent(viewCommand));
+RedPointCheck& RedPointCheck::OnCommand(const framework::ViewCmdEvent& viewCommand) {
+    return On(viewCommand);
 }
 
 RedPointCheck& RedPointCheck::LogDropped(std::string_view text) {

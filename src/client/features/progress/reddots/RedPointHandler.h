@@ -45,7 +45,7 @@ public:
         })));
         return *this;
     }
-    RedPointCheck& OnCommand(std::string_view viewCommand);
+    RedPointCheck& OnCommand(const framework::ViewCmdEvent& viewCommand);
     // A log line for each request that a pending check already covers.
     RedPointCheck& LogDropped(std::string_view text);
 

@@ -1,8 +1,8 @@
 #include "client/features/progress/shows/UnlockShows.h"
 
 #include "base/Logger.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

@@ -3,9 +3,9 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "config/records/ShopCatalogueDefine.h"
 #include "config/records/ShopCommodityDefine.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

@@ -1,12 +1,18 @@
 #include "client/features/progress/unlocks/FeatureUnlockers.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/daily/activities/increase/IncreaseActivityController.h"
 #include "client/features/daily/idle/AfkController.h"
+#include "client/features/daily/idle/AfkEvents.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/progress/shows/UnlockShows.h"
+#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/features/shop/drawshop/DrawShopEvents.h"
 #include "client/features/shop/gacha/GashaponController.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "client/session/PlayerController.h"
 #include "config/DefineExtensions.h"
 #include "config/records/AfkProjectDefine.h"
@@ -18,20 +24,18 @@
 #include "config/records/PublicRankDataDefine.h"
 #include "config/records/RegionDefine.h"
 #include "config/records/ShopDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "network/NetManager.h"
 
 namespace client {
 
 namespace {
 
-Action Sends(std::string_view command) {
+Action Sends(const Command<>& command) {
     return [command] { SendViewCmd(command); };
 }
 
-Action AnnouncesHeroTab(bool HeroTabUnlockShow::*tab, std::string_view command) {
+Action AnnouncesHeroTab(bool HeroTabUnlockShow::*tab, const Command<>& command) {
     return [tab, command] {
         ShowSysManager::Instance().TryAddSys<HeroTabUnlockShow>().*tab = true;
         SendViewCmd(command);

@@ -3,9 +3,9 @@
 #include "client/features/adventure/map/ChallengeController.h"
 #include "client/features/adventure/map/RegionUnlockShowData.h"
 #include "client/features/hall/autopopups/AutoEjectManager.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/session/PlayerController.h"
 #include "config/records/LevelDefine.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

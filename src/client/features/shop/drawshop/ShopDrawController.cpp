@@ -12,6 +12,7 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/features/shop/drawshop/DrawShopEvents.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -21,7 +22,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
 #include "config/records/ShopDrawDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "protocol/Types.h"
 
 #include <algorithm>

@@ -8,14 +8,15 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/features/shop/firstcharge/FirstChargeEvents.h"
 #include "client/features/shop/firstcharge/views/GiftBagFirstChargeView.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "config/OrEmpty.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/GiftBagFirstChargeDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeUtility.h"
 
 #include <algorithm>

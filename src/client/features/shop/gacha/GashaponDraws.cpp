@@ -1,5 +1,6 @@
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
+#include "client/features/hall/home/HallEvents.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/Weapon.h"
 #include "client/features/items/bag/FullBag.h"
@@ -14,6 +15,7 @@
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/jump/UiJumper.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/features/shop/gacha/GachaEvents.h"
 #include "client/features/shop/gacha/GachaShow.h"
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/shop/wishes/WishController.h"
@@ -23,9 +25,7 @@
 #include "config/Global.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 #include <iterator>

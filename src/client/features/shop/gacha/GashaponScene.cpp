@@ -1,6 +1,8 @@
 #include "base/Logger.h"
 #include "client/features/hall/announcements/AnnounceController.h"
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/home/views/HallView.h"
+#include "client/features/shop/gacha/GachaEvents.h"
 #include "client/features/shop/gacha/GachaShow.h"
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/shop/gacha/views/GachaResultView.h"
@@ -8,7 +10,6 @@
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/session/PlayerController.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/scene/CameraBrain.h"
 

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "client/features/hall/autopopups/AutoEjectManager.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/shop/firstcharge/views/GiftBagFirstCharge2View.h"
 #include "client/features/shop/giftbags/views/GiftBagAscendViews.h"
@@ -16,9 +17,9 @@
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
 #include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "config/enums/PurchasePopupType.h"
 #include "config/records/GiftBagTriggerDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeUtility.h"
 
 #include <algorithm>

@@ -3,8 +3,8 @@
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "battle/config/PropertyEffect.h"
+#include "client/features/shop/privileges/PrivilegeEvents.h"
 #include "client/services/NamedSteps.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 #include <algorithm>

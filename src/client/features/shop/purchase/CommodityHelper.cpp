@@ -21,10 +21,10 @@
 #include "client/features/shop/purchase/views/GeneralPurchasePopupView.h"
 #include "client/features/shop/purchase/views/GiftPackPopupView.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "config/enums/CustomizedFunctionsType.h"
 #include "config/enums/PurchasePopupType.h"
 #include "config/records/GiftBagTriggerDefine.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

@@ -6,6 +6,8 @@
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -13,9 +15,7 @@
 #include "config/enums/MessageType.h"
 #include "config/records/CumulativeShopingDaysDefine.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeUtility.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "client/features/shop/store/ShopModel.h"
 
-#include "framework/event/EventDef.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

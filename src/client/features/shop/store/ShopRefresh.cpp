@@ -3,12 +3,12 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/services/Requests.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/enums/Token.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/mvc/ViewCmd.h"
 
 namespace client {
@@ -29,8 +29,7 @@ void ShopController::OnRefreshManuallyCall(const ShopData& shop) {
     };
     refreshQuestion_.Add(MessageBoxView::ShowWhile(MessageType::RefreshManuallyTips, confirm, withdraw, cost,
                                                    shop.RemainRefreshTimes()));
-    refreshQuestion_.Add(
-        EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshShop), [withdraw](const ViewCmd&) { withdraw(); }));
+    refreshQuestion_.Add(EventDispatcher::Listen(UICMD::RefreshShop, [withdraw](const ViewCmd&) { withdraw(); }));
 }
 
 void ShopController::RequestRefreshShopManually(int32_t shopID) {

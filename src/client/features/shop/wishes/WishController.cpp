@@ -3,11 +3,11 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/features/shop/wishes/WishEvents.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/records/WishDefine.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

@@ -1,9 +1,9 @@
 #include "client/features/social/character/AvatarAndPortraitController.h"
 
 #include "client/features/progress/reddots/RedPointController.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/services/NamedSteps.h"
 #include "config/DataTableManager.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
 #include "protocol/Request.h"
 

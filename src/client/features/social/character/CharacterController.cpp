@@ -4,14 +4,17 @@
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/items/fly/FlyEvents.h"
 #include "client/features/items/stuff/ItemChange.h"
 #include "client/features/items/stuff/StuffData.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/social/character/AvatarAndPortraitController.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/features/social/character/CharacterModel.h"
 #include "client/features/social/friends/UserBaseInfo.h"
 #include "client/services/NamedSteps.h"
@@ -25,11 +28,8 @@
 #include "config/records/CharacterGrowDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/WorldGrowDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Push.h"
@@ -37,6 +37,8 @@
 #include <algorithm>
 
 namespace client {
+
+class ResDownloadView;
 
 CONTROLLER(CharacterController)
 
@@ -70,7 +72,7 @@ void ServeSplitPackage() {
         split.SetPaused(false);
     else
         split.CheckSplitPackage();
-    if (split.IsForceUpdate()) UIManager::Instance().Show(UIID::ResDownloadView);
+    if (split.IsForceUpdate()) UIManager::Instance().Show<ResDownloadView>();
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "base/Utf8.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/features/social/chat/ChatEvents.h"
 #include "client/features/social/friends/FriendsController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/NamedSteps.h"
@@ -12,10 +13,8 @@
 #include "config/DataTableManager.h"
 #include "config/records/ChatSetDefine.h"
 #include "config/records/MessageDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeController.h"
 #include "network/PushMessageHandlers.h"
 

@@ -1,12 +1,12 @@
 // The private conversations of the ChatController.
 #include "base/EngineLog.h"
 #include "client/features/social/chat/ChatController.h"
+#include "client/features/social/chat/ChatEvents.h"
 #include "client/features/social/chat/views/ChatMainView.h"
 #include "config/DataTableManager.h"
 #include "config/records/ChatSetDefine.h"
 #include "config/records/MessageDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/time/Waits.h"
 
 #include <algorithm>

@@ -1,11 +1,12 @@
 #include "client/features/social/community/CommunityController.h"
 
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/stuff/StuffTranslator.h"
+#include "client/features/social/community/CommunityEvents.h"
 #include "client/features/social/community/views/CommunityMainView.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/ApplicationUtil.h"
-#include "framework/mvc/UICMD.h"
 #include "network/PushMessageHandlers.h"
 #include "protocol/Request.h"
 

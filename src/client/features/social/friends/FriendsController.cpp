@@ -8,10 +8,10 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/common/PlayerCode.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
+#include "framework/time/TimeEvents.h"
 #include "network/PushMessageHandlers.h"
 
 #include <algorithm>

@@ -2,12 +2,12 @@
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/features/social/friends/FriendEvents.h"
 #include "client/features/social/friends/FriendsController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 #include <map>

@@ -2,7 +2,7 @@
 
 #include "client/archive/Archive.h"
 #include "client/archive/DailyMark.h"
-#include "framework/event/EventDef.h"
+#include "client/features/social/friends/FriendEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 #include "protocol/Request.h"

@@ -12,16 +12,14 @@
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/features/social/mail/MailDataFactory.h"
+#include "client/features/social/mail/MailEvents.h"
 #include "client/features/social/mail/views/MailInfoView.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "network/PushMessageHandlers.h"
@@ -123,13 +121,13 @@ void MailController::OnReceiveWithdrawMail(const protocol::WithdrawMailS2C& push
             count++;
         }
     GAME_LOG_T(LogTag::Mail, "撤回邮件数量 : {0}", count);
-    const auto details = UIManager::Instance().GetUI<MailInfoView>(UIID::MailInfoView);
-    if (!details || !UIManager::Instance().UIIsShowingByID(UIID::MailInfoView)) {
+    const auto details = UIManager::Instance().GetUI<MailInfoView>();
+    if (!details || !UIManager::Instance().IsShowing<MailInfoView>()) {
         SendCmd(UICMD::OnMailWithdraw);
     } else if (const Maybe<MailData> shown = details->Mail();
                shown && std::ranges::find(push.Id, shown->ID) != push.Id.end()) {
         MessageBoxView::ShowTips(MessageType::MailWithdraw);
-        UIManager::Instance().Close(UIID::MailInfoView);
+        UIManager::Instance().Close<MailInfoView>();
     }
     RaiseChanged();
 }

@@ -2,7 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
-#include "framework/event/EventDef.h"
+#include "client/features/social/mail/MailEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/time/TimeController.h"

@@ -4,10 +4,10 @@
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffTranslator.h"
+#include "client/features/social/share/ShareEvents.h"
 #include "client/services/NamedSteps.h"
 #include "config/DataTableManager.h"
 #include "config/records/ShareRewardDefine.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

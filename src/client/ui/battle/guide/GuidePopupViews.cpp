@@ -1,11 +1,10 @@
 // The pop-ups of a run's tutorial. Guide trees open and close them through ComplexShows, which also fills in their text
 // and picture.
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/hud/WorldAnchor.h"
 #include "client/ui/common/FGUIBase.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "platform/loop/Loop.h"
 #include "ui/BattleInside.h"
 

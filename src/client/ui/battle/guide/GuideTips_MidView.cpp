@@ -1,6 +1,5 @@
 #include "client/ui/common/FGUIBase.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "platform/time/Waits.h"
 #include "ui/BattleInside.h"
 

@@ -1,9 +1,8 @@
 #include "client/ui/battle/guide/GuideTips_TopView.h"
 
-#include "framework/event/EventDef.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Time.h"
 #include "platform/time/Waits.h"
@@ -15,9 +14,8 @@ VIEW(GuideTips_TopView)
 
 void GuideTips_TopView::Show(std::string_view text, float seconds) {
     // Showing an open bar again would drop the text that it shows.
-    if (!UIManager::Instance().GetUI(UIID::GuideTips_TopView)) UIManager::Instance().Show(UIID::GuideTips_TopView);
-    if (const auto view = UIManager::Instance().GetUI<GuideTips_TopView>(UIID::GuideTips_TopView))
-        view->Enqueue(text, seconds);
+    if (!UIManager::Instance().IsOpen<GuideTips_TopView>()) UIManager::Instance().Show<GuideTips_TopView>();
+    if (const auto view = UIManager::Instance().GetUI<GuideTips_TopView>()) view->Enqueue(text, seconds);
 }
 
 void GuideTips_TopView::OnBind(ui::Component& pane) {

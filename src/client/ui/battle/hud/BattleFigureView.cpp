@@ -1,9 +1,8 @@
 #include "client/ui/battle/hud/BattleFigureView.h"
 
-#include "framework/event/EventDef.h"
+#include "client/presentation/NumericEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 #include "platform/time/Time.h"
@@ -13,7 +12,7 @@ namespace client {
 VIEW(BattleFigureView)
 
 void BattleFigureView::Show() {
-    UIManager::Instance().Show(UIID::BattleFigureView);
+    UIManager::Instance().Show<BattleFigureView>();
 }
 
 void BattleFigureView::OnShow() {

@@ -1,10 +1,9 @@
 #include "client/ui/battle/hud/BattleHUDView.h"
 
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/hud/HUDCreatureStateBase.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 
@@ -13,7 +12,7 @@ namespace client {
 VIEW(BattleHUDView)
 
 void BattleHUDView::Show() {
-    UIManager::Instance().Show(UIID::BattleHUDView);
+    UIManager::Instance().Show<BattleHUDView>();
 }
 
 void BattleHUDView::OnBind(ui::Component& pane) {

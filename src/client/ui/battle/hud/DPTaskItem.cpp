@@ -2,12 +2,12 @@
 
 #include "client/features/progress/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/quests/RunQuestEvents.h"
 #include "client/ui/battle/hud/QuestProgressText.h"
 #include "config/enums/QuestConditionType.h"
 #include "config/enums/QuestState.h"
 #include "config/records/QuestCondition.h"
 #include "config/records/QuestDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/time/Waits.h"

@@ -4,12 +4,12 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/run/InputDispacher.h"
 #include "client/services/AudioManager.h"
 #include "config/Global.h"
 #include "config/enums/SkillSlot.h"
 #include "config/records/SoundDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "ui/BattleInside.h"
 

@@ -9,7 +9,6 @@
 #include "client/ui/battle/pause/WeaponPropertyCard.h"
 #include "client/ui/battle/rooms/RelicCells.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
 
@@ -27,11 +26,11 @@ constexpr float GapAboveItem = 10;
 
 void EquipmentPropertyWndView::Show(battle::GProto* target, float wndPosY, const PropertyCardOptions& options) {
     Close();
-    UIManager::Instance().Show(UIID::EquipmentPropertyWndView, WeakRef<battle::GProto>(target), wndPosY, options);
+    UIManager::Instance().Show<EquipmentPropertyWndView>(WeakRef<battle::GProto>(target), wndPosY, options);
 }
 
 void EquipmentPropertyWndView::Close() {
-    UIManager::Instance().Close(UIID::EquipmentPropertyWndView);
+    UIManager::Instance().Close<EquipmentPropertyWndView>();
 }
 
 void EquipmentPropertyWndView::OnBind(ui::Component& pane) {

@@ -2,12 +2,11 @@
 
 #include "client/run/RogueLikeGame.h"
 #include "client/run/ScopedPause.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 #include "ui/BattleInside.h"
@@ -19,7 +18,7 @@ namespace client {
 VIEW(PauseCountdownView)
 
 void PauseCountdownView::Show() {
-    UIManager::Instance().Show(UIID::PauseCountdownView);
+    UIManager::Instance().Show<PauseCountdownView>();
 }
 
 void PauseCountdownView::OnShow() {

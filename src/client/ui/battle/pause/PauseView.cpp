@@ -26,6 +26,7 @@
 #include "client/ui/battle/LevelTitle.h"
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 #include "client/ui/battle/pause/PauseCountdownView.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/battle/pause/PauseItems.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -40,16 +41,17 @@
 #include "config/enums/MessageType.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/RoomDebtDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/TimeScale.h"
 #include "platform/ui/Package.h"
 
 namespace client {
+
+class GameMainView;
+class GameSettingView;
 
 VIEW(PauseView)
 
@@ -94,7 +96,7 @@ void ShowRelicCard(battle::RelicProto* relic, const ui::Element& cell) {
 } // namespace
 
 void PauseView::Show(bool losingFocus) {
-    UIManager::Instance().Show(UIID::PauseView, losingFocus);
+    UIManager::Instance().Show<PauseView>(losingFocus);
 }
 
 void PauseView::OnBind(ui::Component& pane) {
@@ -102,7 +104,7 @@ void PauseView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::BattleInside::UI_PauseView>();
     main_->m_homeBtn->OnClick().Set(Bind<&PauseView::Cmd_HomeBtnClick>(this));
     main_->m_continueBtn->OnClick().Set(Bind<&PauseView::Cmd_ContinueBtnClick>(this));
-    main_->m_ButtonSettings->OnClick().Set([] { UIManager::Instance().Show(UIID::GameSettingView); });
+    main_->m_ButtonSettings->OnClick().Set([] { UIManager::Instance().Show<GameSettingView>(); });
     main_->m_BtnGMCheat->OnClick().Set([] { HackView::Show(); });
     const auto topBar = pane.GetChild<ui::BattleInside::UI_RoomTopBarBase>("topbar");
     topBar->m_ButtonHelp->OnClick().Set([] { HelpView::Show(config::HelpType::GameHelp); });
@@ -320,7 +322,7 @@ void PauseView::DoBackHall(bool quitDirectly) {
     game.Continue(PauseReason::Held);
     game.Continue(PauseReason::Normal);
     TimeScale::SetSpeed(1);
-    UIManager::Instance().Close(UIID::GameMainView);
+    UIManager::Instance().Close<GameMainView>();
     CloseSelf();
     if (!quitDirectly) return InputDispacher::Quit();
 

@@ -1,7 +1,6 @@
 #include "client/ui/battle/pause/ReadyCountdownView.h"
 
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -11,9 +10,9 @@ VIEW(ReadyCountdownView)
 
 void ReadyCountdownView::ShowCountdown(bool show, int32_t countdown) {
     UIManager& views = UIManager::Instance();
-    if (!show) return views.Close(UIID::ReadyCountdownView);
-    if (!views.GetUI(UIID::ReadyCountdownView)) views.Show(UIID::ReadyCountdownView);
-    if (const auto view = views.GetUI<ReadyCountdownView>(UIID::ReadyCountdownView)) view->SetCountdown(countdown);
+    if (!show) return views.Close<ReadyCountdownView>();
+    if (!views.IsOpen<ReadyCountdownView>()) views.Show<ReadyCountdownView>();
+    if (const auto view = views.GetUI<ReadyCountdownView>()) view->SetCountdown(countdown);
 }
 
 void ReadyCountdownView::OnBind(ui::Component& pane) {

@@ -1,11 +1,12 @@
 #include "client/ui/battle/playback/PlaybackOverlayView.h"
 
+#include "client/presentation/PlayerLifeEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "config/enums/RoomClearEvent.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/TimeScale.h"
 #include "platform/time/Waits.h"
@@ -27,7 +28,7 @@ float playbackTimeScale = 1; // kept between playbacks
 } // namespace
 
 void PlaybackOverlayView::Show() {
-    UIManager::Instance().Show(UIID::PlaybackOverlayView);
+    UIManager::Instance().Show<PlaybackOverlayView>();
 }
 
 void PlaybackOverlayView::OnBind(ui::Component& pane) {

@@ -9,7 +9,6 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 #include "platform/system/Device.h"
@@ -33,7 +32,7 @@ void ShareRecord(const RecordFileInfo& record) {
 
 RoguelikePlaybackManager::Callback CloseOrTell(BuiltInText tip) {
     return [tip](bool success) {
-        if (success) return UIManager::Instance().Close(UIID::PlaybackView);
+        if (success) return UIManager::Instance().Close<PlaybackView>();
         MessageBoxView::ShowTips(TextOf(tip));
     };
 }
@@ -46,7 +45,7 @@ bool WantsDirectAddress() {
 } // namespace
 
 void PlaybackView::Show() {
-    UIManager::Instance().Show(UIID::PlaybackView);
+    UIManager::Instance().Show<PlaybackView>();
 }
 
 void PlaybackView::OnBind(ui::Component& pane) {

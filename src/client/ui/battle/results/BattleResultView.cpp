@@ -12,7 +12,6 @@
 #include "config/records/LevelDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -39,7 +38,7 @@ void FillAdviceRow(ui::BattleInside::UI_BattleFailComItem2& row, const DefeatAdv
 } // namespace
 
 bool BattleResultView::Show(std::vector<int32_t> heroIDs) {
-    return UIManager::Instance().Show(UIID::BattleResultView, std::move(heroIDs)) != nullptr;
+    return UIManager::Instance().Show<BattleResultView>(std::move(heroIDs)) != nullptr;
 }
 
 void BattleResultView::OnBind(ui::Component& pane) {

@@ -4,7 +4,6 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -13,7 +12,7 @@ namespace client {
 VIEW(BattleRewardView)
 
 void BattleRewardView::Show(StuffData::Stuffs rewards, bool isLastFloor, Action closeCall) {
-    UIManager::Instance().Show(UIID::BattleRewardView, std::move(rewards), isLastFloor, std::move(closeCall));
+    UIManager::Instance().Show<BattleRewardView>(std::move(rewards), isLastFloor, std::move(closeCall));
 }
 
 void BattleRewardView::OnBind(ui::Component& pane) {

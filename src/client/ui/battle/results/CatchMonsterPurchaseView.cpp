@@ -16,7 +16,6 @@
 #include "config/enums/MessageType.h"
 #include "config/records/CatchMonsterRegionDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -25,7 +24,7 @@ namespace client {
 VIEW(CatchMonsterPurchaseView)
 
 void CatchMonsterPurchaseView::Show(const config::CatchMonsterRegionDefine& region, int32_t purchasedByAdvertiseCount) {
-    if (!UIManager::Instance().Show(UIID::CatchMonsterPurchaseView, region.ID, purchasedByAdvertiseCount))
+    if (!UIManager::Instance().Show<CatchMonsterPurchaseView>(region.ID, purchasedByAdvertiseCount))
         InputDispacher::PurchaseCatchMonsterItem(Answer::Forget);
 }
 

@@ -10,7 +10,6 @@
 #include "config/records/AfkAutoCombatEventDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleBalance.h"
 
@@ -54,7 +53,7 @@ void ShowStageText(config::List<config::I18n> texts, int32_t index, ui::TextFiel
 } // namespace
 
 void LevelRewardView::Show(bool isAfkEventReward, Action onClickExit) {
-    UIManager::Instance().Show(UIID::LevelRewardView, isAfkEventReward, std::move(onClickExit));
+    UIManager::Instance().Show<LevelRewardView>(isAfkEventReward, std::move(onClickExit));
 }
 
 void LevelRewardView::OnBind(ui::Component& pane) {

@@ -7,6 +7,7 @@
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/social/share/ShareController.h"
+#include "client/features/social/share/ShareEvents.h"
 #include "client/features/social/share/views/ShareMainView.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/run/PlayerRecordController.h"
@@ -30,15 +31,13 @@
 #include "config/enums/QuestOccasion.h"
 #include "config/records/SoundDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 #include "platform/ui/Package.h"
 
 namespace client {
 
-VIEW(ScoreBalanceView)
+VIEW(ScoreBalanceView, UICMD::RefreshShare)
 
 namespace {
 
@@ -65,7 +64,7 @@ void SyncQuestsThen(config::QuestOccasion occasion, const Action& then) {
 
 // The screen is covered by now, so a failed quest sync goes on to the hall as well.
 void LeaveSettlement() {
-    UIManager::Instance().Close(UIID::ScoreBalanceView);
+    UIManager::Instance().Close<ScoreBalanceView>();
     SceneLoadManager::Instance().UnloadScene(SceneLoadManager::HallScene);
     if (WasPlayback()) return GoToHall();
     SyncQuestsThen(config::QuestOccasion::CompleteDPQuest, [] {
@@ -86,7 +85,7 @@ void ConfirmFight() {
 } // namespace
 
 bool ScoreBalanceView::Show(const BalanceContext& context, Action endCall) {
-    return UIManager::Instance().Show(UIID::ScoreBalanceView, context, std::move(endCall)) != nullptr;
+    return UIManager::Instance().Show<ScoreBalanceView>(context, std::move(endCall)) != nullptr;
 }
 
 void ScoreBalanceView::OnBind(ui::Component& pane) {

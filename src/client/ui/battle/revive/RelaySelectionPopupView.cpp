@@ -4,15 +4,15 @@
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGDataManager.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
+#include "client/presentation/PlayerEvents.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/battle/revive/ResurgenceController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/ElementType.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "config/records/HeroDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -36,28 +36,27 @@ std::pair<int, int32_t> RelayOrder(const Ref<battle::HeroProto>& hero) {
 
 void RelaySelectionPopupView::Show(RelayOffer offer) {
     CloseRelayView(); // or the view would keep the old one
-    UIManager::Instance().Show(UIID::RelaySelectionPopupView, std::move(offer));
+    UIManager::Instance().Show<RelaySelectionPopupView>(std::move(offer));
 }
 
 Subscription RelaySelectionPopupView::ShowWhile(RelayOffer offer) {
     Show(std::move(offer));
-    const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>(UIID::RelaySelectionPopupView);
+    const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>();
     return Subscription([view = WeakRef<RelaySelectionPopupView>(view.Get()), count = view ? view->offerCount_ : 0] {
         if (view && view->offerCount_ == count) view->CloseSelf();
     });
 }
 
 void RelaySelectionPopupView::CloseRelayView() {
-    UIManager::Instance().Close(UIID::RelaySelectionPopupView);
+    UIManager::Instance().Close<RelaySelectionPopupView>();
 }
 
 void RelaySelectionPopupView::LockChoice() {
-    if (const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>(UIID::RelaySelectionPopupView))
-        view->carousel_.SetLocked(true);
+    if (const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>()) view->carousel_.SetLocked(true);
 }
 
 void RelaySelectionPopupView::SetPrice(Ref<StuffData> needFodder) {
-    const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>(UIID::RelaySelectionPopupView);
+    const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>();
     if (!view) return;
     view->offer_.needFodder = std::move(needFodder);
     view->RefreshPrice();

@@ -23,19 +23,18 @@
 #include "client/run/ScopedPause.h"
 #include "client/run/UnsettledResults.h"
 #include "client/session/PlayerController.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "client/ui/battle/revive/ReviveSelectionPopupView.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/WindowEvents.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/enums/MessageType.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "engine/shell/GameTime.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
@@ -43,6 +42,9 @@
 #include <algorithm>
 
 namespace client {
+
+class BattleOnlineOverlayView;
+class WaitingMaskView;
 
 CONTROLLER(ResurgenceController)
 
@@ -58,7 +60,7 @@ battle::RGDataManager& RunData() {
 
 bool IsOfferOpen() {
     const UIManager& views = UIManager::Instance();
-    return views.GetUI(UIID::RelaySelectionPopupView) || views.GetUI(UIID::ReviveSelectionPopupView);
+    return views.IsOpen<RelaySelectionPopupView>() || views.IsOpen<ReviveSelectionPopupView>();
 }
 
 void CloseOffers() {
@@ -99,7 +101,7 @@ void ResurgenceController::OnModuleUninitialize() {
 }
 
 bool ResurgenceController::RelayOrResurgenceProcessing() const {
-    return isDeciding_ || UIManager::Instance().GetUI(UIID::WaitingMaskView);
+    return isDeciding_ || UIManager::Instance().IsOpen<WaitingMaskView>();
 }
 
 bool ResurgenceController::HasChanceRevivingOrRelaying() const {
@@ -164,13 +166,13 @@ void ResurgenceController::FollowTeam() {
     if (used == offeredAt_ || !isFallen || isDeciding_ || unpaid_) return;
     offeredAt_ = used;
     UIManager& views = UIManager::Instance();
-    const bool isRelay = static_cast<bool>(views.GetUI(UIID::RelaySelectionPopupView));
-    const bool isRevival = static_cast<bool>(views.GetUI(UIID::ReviveSelectionPopupView));
-    if (isRelay || isRevival) views.Close(UIID::GeneralPurchasePopupView); // it asks for the old price
+    const bool isRelay = static_cast<bool>(views.IsOpen<RelaySelectionPopupView>());
+    const bool isRevival = static_cast<bool>(views.IsOpen<ReviveSelectionPopupView>());
+    if (isRelay || isRevival) views.Close<GeneralPurchasePopupView>(); // it asks for the old price
     if (isRelay && CanRelay()) return RelaySelectionPopupView::SetPrice(NeededFodder(Way::Relay));
     if (isRevival && CanRevive()) return ReviveSelectionPopupView::SetPrice(NeededFodder(Way::ReviveByFodder));
     if (!HasChanceRevivingOrRelaying()) {
-        views.Close(UIID::BattleOnlineOverlayView);
+        views.Close<BattleOnlineOverlayView>();
         MessageBoxView::ShowTips(LocalizedStr(NoChancesLeftText));
     }
     if (isRelay || isRevival) CloseOffers();

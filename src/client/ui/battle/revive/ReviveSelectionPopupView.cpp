@@ -11,21 +11,23 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/presentation/PlayerEvents.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/battle/revive/ResurgenceController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/RoleDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
 namespace client {
+
+class BattleOnlineOverlayView;
 
 VIEW(ReviveSelectionPopupView)
 
@@ -44,15 +46,15 @@ bool MayChooseLater() {
 } // namespace
 
 void ReviveSelectionPopupView::Show(ReviveOffer offer) {
-    UIManager::Instance().Show(UIID::ReviveSelectionPopupView, std::move(offer));
+    UIManager::Instance().Show<ReviveSelectionPopupView>(std::move(offer));
 }
 
 void ReviveSelectionPopupView::CloseRelayView() {
-    UIManager::Instance().Close(UIID::ReviveSelectionPopupView);
+    UIManager::Instance().Close<ReviveSelectionPopupView>();
 }
 
 void ReviveSelectionPopupView::LockChoice(bool isByScore) {
-    const auto view = UIManager::Instance().GetUI<ReviveSelectionPopupView>(UIID::ReviveSelectionPopupView);
+    const auto view = UIManager::Instance().GetUI<ReviveSelectionPopupView>();
     if (!view) return;
     view->carousel_.SetLocked(true);
     view->main_->m_BtnFodderRevive->SetEnabled(!isByScore);
@@ -60,7 +62,7 @@ void ReviveSelectionPopupView::LockChoice(bool isByScore) {
 }
 
 void ReviveSelectionPopupView::SetPrice(Ref<StuffData> needFodder) {
-    const auto view = UIManager::Instance().GetUI<ReviveSelectionPopupView>(UIID::ReviveSelectionPopupView);
+    const auto view = UIManager::Instance().GetUI<ReviveSelectionPopupView>();
     if (!view) return;
     view->offer_.needFodder = std::move(needFodder);
     view->RefreshTexts();
@@ -96,7 +98,7 @@ void ReviveSelectionPopupView::OnShow() {
 }
 
 void ReviveSelectionPopupView::OnHide() {
-    if (MayChooseLater()) UIManager::Instance().Show(UIID::BattleOnlineOverlayView);
+    if (MayChooseLater()) UIManager::Instance().Show<BattleOnlineOverlayView>();
     EventDispatcher::TriggerEvent(EventDef::CloseReviveOrRelayUI);
 }
 

@@ -5,13 +5,12 @@
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "client/run/tracking/RoomCloseData.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/rooms/RoomPrices.h"
 #include "config/enums/MessageType.h"
 #include "engine/core/Table.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 

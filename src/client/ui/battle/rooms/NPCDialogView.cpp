@@ -3,14 +3,14 @@
 #include "base/EngineLog.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/presentation/PlayerLifeEvents.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/battle/GameMainView.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/hud/WorldAnchor.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 #include "platform/ui/TypingEffect.h"
@@ -30,7 +30,7 @@ constexpr float DialogMargin = 16;
 constexpr float DialogTopMargin = 120; // below the top bar
 
 Maybe<NPCDialogView> OpenNpcDialog() {
-    return UIManager::Instance().GetUI<NPCDialogView>(UIID::NPCDialogView);
+    return UIManager::Instance().GetUI<NPCDialogView>();
 }
 
 } // namespace
@@ -41,7 +41,7 @@ NPCDialogView::~NPCDialogView() = default;
 void NPCDialogView::Show(const std::string& text, battle::ICreatureInfo* target, Arguments args,
                          Action dialogFinished) {
     if (!target) return EngineLog::Error("参数错误");
-    if (!OpenNpcDialog()) UIManager::Instance().Show(UIID::NPCDialogView);
+    if (!OpenNpcDialog()) UIManager::Instance().Show<NPCDialogView>();
     if (const auto view = OpenNpcDialog()) view->RefreshUI(text, target, args, std::move(dialogFinished));
 }
 

@@ -19,7 +19,6 @@
 #include "config/records/RoomRelayDefine.h"
 #include "engine/core/Table.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 #include "platform/loop/Loop.h"
@@ -27,6 +26,8 @@
 #include "ui/BattleRoom.h"
 
 namespace client {
+
+class ReviveSelectionPopupView;
 
 using battle::RogueContextParamType;
 
@@ -80,8 +81,7 @@ void RelayView::Offer() {
 // hero.
 void RelayView::OfferAgainAfterDeath() {
     const UIManager& views = UIManager::Instance();
-    if (!heroSelection_ || views.GetUI(UIID::RelaySelectionPopupView) || views.GetUI(UIID::ReviveSelectionPopupView))
-        return;
+    if (!heroSelection_ || views.IsOpen<RelaySelectionPopupView>() || views.IsOpen<ReviveSelectionPopupView>()) return;
     const auto hero = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
     if (hero && hero->LifeRate() > 0) Offer();
 }

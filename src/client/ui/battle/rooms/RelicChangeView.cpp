@@ -5,13 +5,12 @@
 #include "battle/rundata/RelicProto.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/tracking/RoomCloseData.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/rooms/RoomPrices.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/MessageType.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "platform/loop/Loop.h"
 
 namespace client {

@@ -6,12 +6,13 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/MessageType.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 #include "platform/loop/Loop.h"
 
 namespace client {
+
+class EquipmentPropertyWndView;
 
 using ui::BattleRoom::UI_ComRelicEmpty;
 
@@ -28,13 +29,12 @@ struct RelicChooseView::Request {
 void RelicChooseView::Show(std::vector<Ref<battle::RelicProto>> relics, Ref<battle::RelicProto> current, Vector2 point,
                            ChooseResultDelegate onResult, Action onClose) {
     if (current) relics.insert(relics.begin(), current);
-    UIManager::Instance().Show(UIID::RelicChooseView,
-                               std::make_shared<Request>(Request{std::move(relics), std::move(current), point,
-                                                                 std::move(onResult), std::move(onClose)}));
+    UIManager::Instance().Show<RelicChooseView>(std::make_shared<Request>(
+        Request{std::move(relics), std::move(current), point, std::move(onResult), std::move(onClose)}));
 }
 
 void RelicChooseView::Close() {
-    UIManager::Instance().Close(UIID::RelicChooseView);
+    UIManager::Instance().Close<RelicChooseView>();
 }
 
 void RelicChooseView::OnBind(ui::Component& pane) {
@@ -57,12 +57,12 @@ void RelicChooseView::OnShow() {
     if (request_->current) SelectItem(*main_->m_list->GetChildAt(0)->As<UI_ComRelicEmpty>(), false);
     main_->m_selectArrow->SetX(main_->RootToLocal(request_->point).x - main_->m_selectArrow->Width() / 2);
     Shown().Add(Loop::On(Phase::Update, [] {
-        if (Input::IsPointerDown()) UIManager::Instance().Close(UIID::EquipmentPropertyWndView);
+        if (Input::IsPointerDown()) UIManager::Instance().Close<EquipmentPropertyWndView>();
     }));
 }
 
 void RelicChooseView::OnHide() {
-    UIManager::Instance().Close(UIID::EquipmentPropertyWndView);
+    UIManager::Instance().Close<EquipmentPropertyWndView>();
     if (const auto request = std::exchange(request_, nullptr); request && request->onClose) request->onClose();
 }
 

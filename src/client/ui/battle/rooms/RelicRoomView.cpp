@@ -10,15 +10,14 @@
 #include "client/run/tracking/RoomCloseData.h"
 #include "client/ui/battle/rooms/ComparisionWnd.h"
 #include "client/ui/battle/rooms/GoodsItems.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/common/FillList.h"
 #include "config/enums/MessageType.h"
 #include "config/records/RelicDefine.h"
 #include "engine/containers/BitSet.h"
 #include "engine/core/Table.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 
 #include <algorithm>
 

@@ -7,13 +7,14 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/MessageType.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
 
 #include <algorithm>
 
 namespace client {
+
+class EquipmentPropertyWndView;
 
 RelicSlots::RelicSlots(ui::BattleRoom::UI_WndChangeRoom& window, Action onChanged)
     : window_(window), onChanged_(std::move(onChanged)) {
@@ -61,7 +62,7 @@ void RelicSlots::PlayRise(Action then) {
 
 void RelicSlots::Update() {
     if (state_ != State::Results || !Input::IsPointerDown()) return;
-    UIManager::Instance().Close(UIID::EquipmentPropertyWndView);
+    UIManager::Instance().Close<EquipmentPropertyWndView>();
     Highlight(nullptr);
 }
 

@@ -17,27 +17,39 @@
 #include "battle/shell/Shows.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
+#include "client/presentation/EffectEvents.h"
+#include "client/presentation/RoomEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/presentation/effects/ScreenEffectType.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
+#include "client/run/RunEvents.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
 #include "client/ui/battle/GameMainView.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/results/BattleResultView.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/rooms/NPCDialogView.h"
 #include "config/enums/RoomClearEvent.h"
 #include "config/records/InfiniteModeDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
+
+class HealRoomView;
+class RelayView;
+class RelicChangeView;
+class RelicRoomView;
+class SelectiveRoomView;
+class VirtualJoystickView;
+class WeaponEnhanceView;
 
 using battle::GameCoreFacade;
 using config::RoomClearEvent;
@@ -51,12 +63,12 @@ constexpr int32_t OfferStep = 2;
 
 std::optional<int32_t> EventView(RoomClearEvent kind) {
     switch (kind) {
-    case RoomClearEvent::RelicShop: return UIID::RelicRoomView;
-    case RoomClearEvent::Therapist: return UIID::HealRoomView;
-    case RoomClearEvent::RelicChange: return UIID::RelicChangeView;
-    case RoomClearEvent::WeaponEnhance: return UIID::WeaponEnhanceView;
-    case RoomClearEvent::Select: return UIID::SelectiveRoomView;
-    case RoomClearEvent::Relay: return UIID::RelayView;
+    case RoomClearEvent::RelicShop: return UIID::GetID<RelicRoomView>();
+    case RoomClearEvent::Therapist: return UIID::GetID<HealRoomView>();
+    case RoomClearEvent::RelicChange: return UIID::GetID<RelicChangeView>();
+    case RoomClearEvent::WeaponEnhance: return UIID::GetID<WeaponEnhanceView>();
+    case RoomClearEvent::Select: return UIID::GetID<SelectiveRoomView>();
+    case RoomClearEvent::Relay: return UIID::GetID<RelayView>();
     default: return std::nullopt;
     }
 }
@@ -108,7 +120,7 @@ void RoomEventHandler::OnRogueEvent(int32_t eventIndex, battle::RogueEventStage 
 }
 
 void RoomEventHandler::OnShopKeeperShow(int32_t eventIndex, bool inRange, int32_t eventCount) {
-    const auto joystick = UIManager::Instance().GetUI<FGUIBase>(UIID::VirtualJoystickView);
+    const auto joystick = UIManager::Instance().GetUI<FGUIBase>(UIID::GetID<VirtualJoystickView>());
     if (joystick && joystick->Win()->IsVisible() != inRange)
         EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, inRange);
     if (eventCount == 1) ShowNPCDialog(eventIndex, {.dialogIndex = GreetingStep, .style = DialogPopStyle::Small});
@@ -120,7 +132,7 @@ void RoomEventHandler::OnKeeperReached(int32_t eventIndex) {
     EventDispatcher::TriggerEvent(EventDef::OpenShopUI, kind);
     EventDispatcher::TriggerEvent(EventDef::SetGameMainViewEnable, false);
     ShowNPCDialog(eventIndex, {.dialogIndex = OfferStep});
-    if (const auto view = EventView(kind)) UIManager::Instance().Show(*view, eventIndex);
+    if (const auto view = EventView(kind)) UIManager::Instance().Show(*view, {Value(eventIndex)});
 
     battle::ICameraShows* camera = battle::Shows::GameShows()->CameraShows();
     camera->SetShopkeeper(GameCoreFacade::Creature.GetShopKeeperCreatureInfo(eventIndex));
@@ -141,7 +153,7 @@ void RoomEventHandler::HandlePurchasingResults(int32_t eventIndex, const engine:
 
     const RoomClearEvent kind = GameCoreFacade::RogueEvent.GetCurrentEventType(eventIndex);
     if (kind == RoomClearEvent::RelicChange)
-        UIManager::Instance().CloseAndDestroyImmediately(UIID::RelicChangeView);
+        UIManager::Instance().CloseAndDestroyImmediately<RelicChangeView>();
     else if (const auto view = EventView(kind))
         UIManager::Instance().Close(*view);
 

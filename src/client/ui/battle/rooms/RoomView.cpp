@@ -8,20 +8,24 @@
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
 #include "client/presentation/GameShowsUtils.h"
+#include "client/presentation/PlayerLifeEvents.h"
+#include "client/presentation/RoomEvents.h"
 #include "client/run/InputDispacher.h"
 #include "client/ui/battle/rooms/GoodsItems.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/rooms/RelicCells.h"
 #include "client/ui/battle/rooms/RunCurrencies.h"
 #include "client/ui/battle/rooms/ShowNpcDialogArgs.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "engine/core/Table.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
+
+class EquipmentPropertyWndView;
+class RelicChooseView;
 
 using battle::GameCoreFacade;
 using battle::PurchaseAction;
@@ -37,8 +41,8 @@ void RoomView::OnShow() {
 // The core can end the event at any time, so the window's pop-ups may still be open.
 void RoomView::OnHide() {
     leaveQuestion_ = {};
-    UIManager::Instance().Close(UIID::RelicChooseView);
-    UIManager::Instance().Close(UIID::EquipmentPropertyWndView);
+    UIManager::Instance().Close<RelicChooseView>();
+    UIManager::Instance().Close<EquipmentPropertyWndView>();
 }
 
 void RoomView::OnRogueEvent(int32_t eventIndex, battle::RogueEventStage stage, engine::Table* args) {

@@ -4,7 +4,7 @@
 #include "client/features/items/fly/FlyShowData.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/shows/ShowSystemRefactor.h"
-#include "framework/event/EventDef.h"
+#include "client/presentation/drops/DropEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Waits.h"
 #include "platform/ui/Completion.h"

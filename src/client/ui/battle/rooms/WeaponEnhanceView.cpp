@@ -8,15 +8,14 @@
 #include "client/run/tracking/RoomCloseData.h"
 #include "client/ui/battle/pause/WeaponPropertyCard.h"
 #include "client/ui/battle/rooms/ComparisionWnd.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/rooms/RoomPrices.h"
 #include "client/ui/common/FillList.h"
 #include "config/enums/MessageType.h"
 #include "config/enums/SkillSlot.h"
 #include "engine/core/Table.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 
 #include <set>
 

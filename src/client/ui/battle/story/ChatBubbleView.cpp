@@ -1,12 +1,11 @@
 // Holds the players' chat bubbles, one for each player. It is open for the whole run.
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/rundata/RGPlayer.h"
+#include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/story/ChatBubble.h"
 #include "client/ui/common/FGUIBase.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "platform/ui/Package.h"
 
 #include <map>

@@ -1,14 +1,13 @@
 #include "client/ui/battle/story/DramaDialogMainView.h"
 
+#include "client/presentation/RoomEvents.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/story/DramaDialogBubble.h"
 #include "engine/core/Table.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/ViewEventDef.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
 
@@ -18,7 +17,7 @@ VIEW(DramaDialogMainView)
 
 void DramaDialogMainView::ShowDramaDialog(const DramaLine& line) {
     // Showing it again under another view would close it first, and with it a question's bubble.
-    if (!UIManager::Instance().GetUI(UIID::DramaDialogMainView)) UIManager::Instance().Show(UIID::DramaDialogMainView);
+    if (!UIManager::Instance().IsOpen<DramaDialogMainView>()) UIManager::Instance().Show<DramaDialogMainView>();
     const auto args = Make<engine::Table>();
     if (line.speaker) args->Set("Speaker", line.speaker.Get());
     args->Set("UIType", line.uiType)

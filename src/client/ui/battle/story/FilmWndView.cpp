@@ -1,10 +1,10 @@
 // Open while a story plays: it lets the player fast-forward by holding a finger down.
+#include "client/presentation/PlayerLifeEvents.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/ui/battle/story/StoryControl.h"
 #include "client/ui/common/FGUIBase.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "platform/loop/Loop.h"
 
 namespace client {

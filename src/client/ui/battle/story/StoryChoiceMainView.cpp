@@ -6,7 +6,6 @@
 #include "client/ui/common/FillList.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
 
@@ -15,7 +14,7 @@ namespace client {
 VIEW(StoryChoiceMainView)
 
 void StoryChoiceMainView::Show(const std::vector<int32_t>& optionTextIDs) {
-    UIManager::Instance().Show(UIID::StoryChoiceMainView, Value(optionTextIDs));
+    UIManager::Instance().Show<StoryChoiceMainView>(Value(optionTextIDs));
 }
 
 void StoryChoiceMainView::OnBind(ui::Component& pane) {

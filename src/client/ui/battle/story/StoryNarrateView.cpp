@@ -4,7 +4,6 @@
 #include "client/run/RogueLikeGame.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -15,7 +14,7 @@ VIEW(StoryNarrateView)
 namespace {
 
 Maybe<StoryNarrateView> OpenNarration() {
-    return UIManager::Instance().GetUI<StoryNarrateView>(UIID::StoryNarrateView);
+    return UIManager::Instance().GetUI<StoryNarrateView>();
 }
 
 void StopInPlace(ui::Transition& transition) {
@@ -31,7 +30,7 @@ void PlayUntilLabel(ui::Transition& transition, std::string_view label, const Ac
 
 void StoryNarrateView::Show(const std::vector<int32_t>& textIDs) {
     if (const auto view = OpenNarration()) return view->Init(textIDs, false);
-    UIManager::Instance().Show(UIID::StoryNarrateView, Value(textIDs));
+    UIManager::Instance().Show<StoryNarrateView>(Value(textIDs));
 }
 
 void StoryNarrateView::Close() {

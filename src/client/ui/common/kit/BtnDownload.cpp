@@ -4,7 +4,6 @@
 #include "client/ui/boot/ResDownloadView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 

@@ -1,8 +1,9 @@
 #include "client/ui/common/kit/StartFightBtnDecorator.h"
 
 #include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffFactory.h"
-#include "framework/event/EventDef.h"
+#include "client/features/items/tokens/TokenEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/ui/Members.h"
 

@@ -2,22 +2,21 @@
 
 #include "client/features/adventure/challenge/views/BranchRegionItems.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/views/LevelStart.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(BranchChallengeLevelView)
+VIEW(BranchChallengeLevelView, UICMD::ChallengeChange)
 
 void BranchChallengeLevelView::Show(int32_t levelID) {
-    UIManager::Instance().Show(UIID::BranchChallengeLevelView, levelID);
+    UIManager::Instance().Show<BranchChallengeLevelView>(levelID);
 }
 
 void BranchChallengeLevelView::OnBind(ui::Component& pane) {

@@ -5,7 +5,6 @@
 #include "client/run/ScopedPause.h"
 #include "config/List.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
@@ -15,7 +14,7 @@ VIEW(BranchLevelPopupView)
 
 void BranchLevelPopupView::Show(int32_t levelID) {
     if (!AdventureController::Instance().GetLevelData(levelID)->Descs().empty())
-        UIManager::Instance().Show(UIID::BranchLevelPopupView, levelID);
+        UIManager::Instance().Show<BranchLevelPopupView>(levelID);
 }
 
 void BranchLevelPopupView::OnShow() {

@@ -5,7 +5,6 @@
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "config/List.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/ZoneBranchLevel.h"
 
@@ -14,7 +13,7 @@ namespace client {
 VIEW(BranchLevelView)
 
 void BranchLevelView::Show(int32_t levelID) {
-    UIManager::Instance().Show(UIID::BranchLevelView, levelID);
+    UIManager::Instance().Show<BranchLevelView>(levelID);
 }
 
 void BranchLevelView::OnBind(ui::Component& pane) {

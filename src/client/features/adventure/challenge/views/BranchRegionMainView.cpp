@@ -1,23 +1,24 @@
 #include "client/features/adventure/challenge/views/BranchRegionMainView.h"
 
 #include "base/Logger.h"
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/challenge/views/BranchRegionItems.h"
 #include "client/features/adventure/challenge/views/InfiniteModeWndHelper.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/records/RegionDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(BranchRegionMainView)
+VIEW(BranchRegionMainView, UICMD::OnInfiniteModeRewardGet, UICMD::OnInfiniteModeEntrySave,
+     UICMD::BackToLevelViewAndClickInfiniteModeEntry)
 
 namespace {
 
@@ -33,7 +34,7 @@ std::vector<Ref<RegionData>> RegionsWithInfiniteMode() {
 } // namespace
 
 void BranchRegionMainView::Show() {
-    UIManager::Instance().Show(UIID::BranchRegionMainView);
+    UIManager::Instance().Show<BranchRegionMainView>();
 }
 
 void BranchRegionMainView::OnBind(ui::Component& pane) {
@@ -76,7 +77,8 @@ void BranchRegionMainView::OnCmd(const ViewCmd& cmd) {
         regions.Save_InfiniteModeEntryCode(InfiniteModeEntry::Branch);
     } else if (cmd.Cmd == UICMD::BackToBranchRegionMainAndClickInfiniteModeEntry) {
         ShowInfMode();
-        if (const auto region = regions.GetRegionDataByLevelID(cmd.Arg<int32_t>(0)))
+        if (const auto region =
+                regions.GetRegionDataByLevelID(cmd.Arg(UICMD::BackToBranchRegionMainAndClickInfiniteModeEntry)))
             InfiniteModeWndHelper::ShowView(region->ID, false);
     }
 }

@@ -2,20 +2,21 @@
 
 #include "base/Logger.h"
 #include "client/debug/ARPGDebugConfig.h"
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/challenge/views/BranchRegionMainView.h"
 #include "client/features/adventure/challenge/views/ElementRegionMainView.h"
 #include "client/features/adventure/challenge/views/PlotRegionView.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/ChallengeController.h"
 #include "client/features/adventure/map/ElementRegionController.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/shows/UnlockShows.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "platform/time/Random.h"
@@ -24,6 +25,12 @@
 #include "platform/ui/Transition.h"
 
 #include <algorithm>
+
+namespace client {
+class BossRushMainView;
+class RaceRoyalMainView;
+class RacingMainView;
+} // namespace client
 
 namespace platform::ui::Challenge {
 
@@ -52,14 +59,14 @@ void UI_ChallengeView::Init() {
          m_ComRacing,
          Feature::Racing,
          m_ComRacing->m_Unlock,
-         [] { UIManager::Instance().Show(UIID::RacingMainView); },
+         [] { UIManager::Instance().Show<client::RacingMainView>(); },
          RPath::HallChallengeBtn_RacingSlot_General,
          {RPath::HallChallengeBtn_RacingSlot_Reward, RPath::HallChallengeBtn_RacingSlot_MopUp}},
         {ChallengeType::BossRush,
          m_ComBossRush,
          Feature::BossRush,
          m_ComBossRush->m_Ani_Unlock,
-         [] { UIManager::Instance().Show(UIID::BossRushMainView); },
+         [] { UIManager::Instance().Show<client::BossRushMainView>(); },
          RPath::HallChallengeBtn_BossRushSlot_General,
          {RPath::HallChallengeBtn_BossRushSlot_Reward, RPath::HallChallengeBtn_BossRushSlot_MopUp}},
         {ChallengeType::BranchLevel, m_ComBranchLevel, Feature::BranchRegion, m_ComBranchLevel->m_Ani_Unlock,
@@ -70,7 +77,7 @@ void UI_ChallengeView::Init() {
          m_BtnRaceRoyalEntry,
          Feature::Trophy,
          m_BtnRaceRoyalEntry->m_Unlock,
-         [] { UIManager::Instance().Show(UIID::RaceRoyalMainView); },
+         [] { UIManager::Instance().Show<client::RaceRoyalMainView>(); },
          RPath::HallChallengeBtn_RaceRoyalSlot_General,
          {RPath::HallChallengeBtn_RaceRoyalSlot_Reward},
          "CtrlHasReward"},

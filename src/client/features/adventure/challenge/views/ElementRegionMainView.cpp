@@ -1,7 +1,9 @@
 #include "client/features/adventure/challenge/views/ElementRegionMainView.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/challenge/views/ElementRegionItems.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/ElementRegionController.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/ui/common/FillList.h"
@@ -10,16 +12,14 @@
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(ElementRegionMainView)
+VIEW(ElementRegionMainView, UICMD::StartFightSuccess, UICMD::ElementRegionTimeEvent, UICMD::Back2ElementRegion)
 
 void ElementRegionMainView::Show() {
-    UIManager::Instance().Show(UIID::ElementRegionMainView);
+    UIManager::Instance().Show<ElementRegionMainView>();
 }
 
 void ElementRegionMainView::OnBind(ui::Component& pane) {
@@ -48,7 +48,7 @@ void ElementRegionMainView::OnCmd(const ViewCmd& cmd) {
         RefreshTopBar();
         RefreshRegions();
     } else if (cmd.Cmd == UICMD::Back2ElementRegion) {
-        if (const auto region = ElementRegionController::FindRegionOfLevel(cmd.Arg<int32_t>(0)))
+        if (const auto region = ElementRegionController::FindRegionOfLevel(cmd.Arg(UICMD::Back2ElementRegion)))
             SelectRegion(region->ID);
     }
 }

@@ -19,7 +19,6 @@
 #include "config/enums/HelpType.h"
 #include "config/records/RegionDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -43,7 +42,7 @@ float ShareOfRewards(config::List<int32_t> floors, int32_t reachedFloor, int32_t
 } // namespace
 
 void InfiniteModeMainWnd::Show(int32_t regionID) {
-    UIManager::Instance().Show(UIID::InfiniteModeMainWnd, regionID);
+    UIManager::Instance().Show<InfiniteModeMainWnd>(regionID);
 }
 
 void InfiniteModeMainWnd::OnBind(ui::Component& pane) {

@@ -1,5 +1,6 @@
 #include "client/features/adventure/challenge/views/InfiniteModeRelicSelectorWnd.h"
 
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/challenge/views/InfiniteModeMainWnd.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/InfiniteModeData.h"
@@ -10,8 +11,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/HelpType.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 
@@ -85,10 +84,10 @@ void UI_ComRelicSelector::OnSelectedConfirmClicked() {
 
 namespace client {
 
-VIEW(InfiniteModeRelicSelectorWnd)
+VIEW(InfiniteModeRelicSelectorWnd, UICMD::OnInfiniteModeSelectInheritRelicSuccess)
 
 void InfiniteModeRelicSelectorWnd::Show(int32_t regionID, bool showPopTransition) {
-    UIManager::Instance().Show(UIID::InfiniteModeRelicSelectorWnd, regionID, showPopTransition);
+    UIManager::Instance().Show<InfiniteModeRelicSelectorWnd>(regionID, showPopTransition);
 }
 
 void InfiniteModeRelicSelectorWnd::OnBind(ui::Component& pane) {

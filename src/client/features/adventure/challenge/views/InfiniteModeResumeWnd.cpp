@@ -14,7 +14,6 @@
 #include "config/enums/HelpType.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
@@ -52,7 +51,7 @@ void ShowRunHero(ui::Level::UI_HeroImageSlot& slot, const battle::BattleHero& he
 } // namespace
 
 void InfiniteModeResumeWnd::Show(int32_t regionID) {
-    UIManager::Instance().Show(UIID::InfiniteModeResumeWnd, regionID);
+    UIManager::Instance().Show<InfiniteModeResumeWnd>(regionID);
 }
 
 void InfiniteModeResumeWnd::OnBind(ui::Component& pane) {

@@ -6,7 +6,6 @@
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -14,7 +13,7 @@ namespace client {
 VIEW(PlotLevelView)
 
 void PlotLevelView::Show(int32_t levelID) {
-    UIManager::Instance().Show(UIID::PlotLevelView, levelID);
+    UIManager::Instance().Show<PlotLevelView>(levelID);
 }
 
 void PlotLevelView::OnBind(ui::Component& pane) {

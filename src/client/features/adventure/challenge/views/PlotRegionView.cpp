@@ -4,7 +4,6 @@
 #include "client/ui/common/FillList.h"
 #include "config/records/RegionPlotDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -12,7 +11,7 @@ namespace client {
 VIEW(PlotRegionView)
 
 void PlotRegionView::Show() {
-    UIManager::Instance().Show(UIID::PlotRegionView);
+    UIManager::Instance().Show<PlotRegionView>();
 }
 
 void PlotRegionView::OnBind(ui::Component& pane) {

@@ -2,11 +2,13 @@
 
 #include "base/EngineLog.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/views/ChapterSelectorView.h"
 #include "client/features/adventure/map/views/RegionCard.h"
 #include "client/features/adventure/map/views/RegionMainView.h"
 #include "client/features/daily/idle/AfkController.h"
+#include "client/features/daily/idle/AfkEvents.h"
 #include "client/features/daily/idle/views/AfkMainView.h"
 #include "client/features/hall/announcements/AnnounceController.h"
 #include "client/features/progress/guide/GuideManager.h"
@@ -21,7 +23,6 @@
 #include "config/records/ChapterDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/UniversalUnlockDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 
 #include <algorithm>
@@ -97,7 +98,7 @@ void UI_Main::OnCmd(const ViewCmd& cmd) {
         cmd.Cmd == UICMD::AfkRefreshProduction || cmd.Cmd == UICMD::AfkAdAccelerateReady)
         RefreshAfkBtn();
     else if (cmd.Cmd == UICMD::ScrollToRegion)
-        ScrollRegion(cmd.Arg<int32_t>(0), cmd.Arg<bool>(1));
+        ScrollRegion(cmd.Arg(UICMD::ScrollToRegion), cmd.Arg<1>(UICMD::ScrollToRegion));
     else if (cmd.Cmd == UICMD::RefreshRegionList)
         RefreshRegionList();
     else if (cmd.Cmd == UICMD::RefreshChapterSelectorBtn)

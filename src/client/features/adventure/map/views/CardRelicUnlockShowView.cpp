@@ -3,7 +3,6 @@
 #include "client/features/heroes/collection/views/BrochureViews.h"
 #include "client/ui/common/FillList.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "ui/Level.h"
@@ -26,7 +25,7 @@ namespace client {
 VIEW(CardRelicUnlockShowView)
 
 void CardRelicUnlockShowView::Show(Cards rewards, Action closeCall) {
-    UIManager::Instance().Show(UIID::CardRelicUnlockShowView, std::move(rewards), std::move(closeCall));
+    UIManager::Instance().Show<CardRelicUnlockShowView>(std::move(rewards), std::move(closeCall));
 }
 
 void CardRelicUnlockShowView::OnBind(ui::Component& pane) {

@@ -12,7 +12,6 @@
 #include "config/records/ChapterDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "ui/ChapterSelector.h"
@@ -73,7 +72,7 @@ namespace client {
 VIEW(ChapterSelectorView)
 
 void ChapterSelectorView::Show(float btnOffsetPos) {
-    UIManager::Instance().Show(UIID::ChapterSelectorView, btnOffsetPos);
+    UIManager::Instance().Show<ChapterSelectorView>(btnOffsetPos);
 }
 
 void ChapterSelectorView::OnBind(ui::Component& pane) {

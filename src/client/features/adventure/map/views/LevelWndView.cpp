@@ -2,8 +2,10 @@
 
 #include "base/Logger.h"
 #include "client/debug/ARPGDebugConfig.h"
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/challenge/views/InfiniteModeWndHelper.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/views/CustomLevelItem.h"
 #include "client/features/adventure/map/views/LevelItems.h"
@@ -21,8 +23,6 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "protocol/Types.h"
 
@@ -30,20 +30,12 @@
 
 namespace client {
 
-VIEW(LevelWndView)
-
-namespace {
-
-Action CloseCallOf(const ViewCmd& cmd) {
-    Action call;
-    if (cmd.Args) cmd.Args->TryGet("closecall", call);
-    return call;
-}
-
-} // namespace
+VIEW(LevelWndView, UICMD::ChallengeChange, UICMD::StartFightSuccess, UICMD::RefreshLevelWndViewByLevelID,
+     UICMD::BackToLevelViewAndClickInfiniteModeEntry, UICMD::OnInfiniteModeEntrySave,
+     UICMD::BackToLevelViewAndShowInfModeUnlock)
 
 void LevelWndView::Show(int32_t levelID) {
-    UIManager::Instance().Show(UIID::LevelWndView, levelID);
+    UIManager::Instance().Show<LevelWndView>(levelID);
 }
 
 void LevelWndView::OnBind(ui::Component& pane) {
@@ -102,17 +94,17 @@ void LevelWndView::OnCmd(const ViewCmd& cmd) {
         onCloseCallback_ = {}; // or the map would open over the run, once the server has answered
         CloseSelf();
     } else if (cmd.Cmd == UICMD::RefreshLevelWndViewByLevelID) {
-        ShowLevel(cmd.Arg<int32_t>(0));
+        ShowLevel(cmd.Arg(UICMD::RefreshLevelWndViewByLevelID));
     } else if (cmd.Cmd == UICMD::BackToLevelViewAndClickInfiniteModeEntry) {
         OpenInfiniteMode();
-        onCloseCallback_ = CloseCallOf(cmd);
+        onCloseCallback_ = cmd.Arg(UICMD::BackToLevelViewAndClickInfiniteModeEntry);
     } else if (cmd.Cmd == UICMD::OnInfiniteModeEntrySave) {
         RegionController::Instance().Save_InfiniteModeEntryCode(InfiniteModeEntry::MainLine);
     } else if (cmd.Cmd == UICMD::BackToLevelViewAndShowInfModeUnlock) {
         showInfModeUnlock_ = true;
         main_->m_CtrlInfModeUnlock->SetSelectedIndex(0);
         RegionController::Instance().Remove_InfModeRegionIDUnlockShow(level_->RegionID());
-        onCloseCallback_ = CloseCallOf(cmd);
+        onCloseCallback_ = cmd.Arg(UICMD::BackToLevelViewAndShowInfModeUnlock);
     }
 }
 

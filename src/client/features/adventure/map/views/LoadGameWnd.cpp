@@ -10,7 +10,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/General.h"
 
@@ -21,7 +20,7 @@ namespace client {
 VIEW(LoadGameWnd)
 
 void LoadGameWnd::Show(int32_t resumeLevelId, int32_t resumeCount, Action onYes, Action onNo) {
-    UIManager::Instance().Show(UIID::LoadGameWnd, resumeLevelId, resumeCount, std::move(onYes), std::move(onNo));
+    UIManager::Instance().Show<LoadGameWnd>(resumeLevelId, resumeCount, std::move(onYes), std::move(onNo));
 }
 
 void LoadGameWnd::OnBind(ui::Component& pane) {

@@ -4,7 +4,6 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Random.h"
 #include "platform/time/Waits.h"
@@ -18,7 +17,7 @@ namespace client {
 VIEW(MatchingView)
 
 void MatchingView::Show(Action matchSuccessCall) {
-    UIManager::Instance().Show(UIID::MatchingView, std::move(matchSuccessCall));
+    UIManager::Instance().Show<MatchingView>(std::move(matchSuccessCall));
 }
 
 void MatchingView::OnBind(ui::Component& pane) {

@@ -12,7 +12,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "ui/Challenge.h"
@@ -24,7 +23,7 @@ namespace client {
 VIEW(MopUpView)
 
 void MopUpView::Show(config::PlayMode playMode, Ref<StuffData> energyCostPer, SendRequest sendReqMethod) {
-    UIManager::Instance().Show(UIID::MopUpView, playMode, energyCostPer, std::move(sendReqMethod));
+    UIManager::Instance().Show<MopUpView>(playMode, energyCostPer, std::move(sendReqMethod));
 }
 
 void MopUpView::OnBind(ui::Component& pane) {

@@ -7,7 +7,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "protocol/Types.h"
 #include "ui/SettingsView.h"
@@ -18,7 +17,7 @@ VIEW(MultiFightView)
 VIEW(MultiFightWaitingView)
 
 void MultiFightView::Show(MultiFightViewType type) {
-    UIManager::Instance().Show(UIID::MultiFightView, type);
+    UIManager::Instance().Show<MultiFightView>(type);
 }
 
 void MultiFightView::OnBind(ui::Component& pane) {
@@ -46,7 +45,7 @@ Task<> MultiFightView::CreateRoom() {
 }
 
 void MultiFightWaitingView::Show(MultiFightViewType fightType, MultiFightWaitingViewType viewType, uint64_t roomID) {
-    UIManager::Instance().Show(UIID::MultiFightWaitingView, fightType, viewType, roomID);
+    UIManager::Instance().Show<MultiFightWaitingView>(fightType, viewType, roomID);
 }
 
 void MultiFightWaitingView::OnBind(ui::Component& pane) {

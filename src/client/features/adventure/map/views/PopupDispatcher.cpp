@@ -7,7 +7,6 @@
 #include "config/records/Int32Range.h"
 #include "config/records/LevelDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "ui/Level.h"
@@ -90,13 +89,13 @@ namespace client {
 VIEW(PopupDispatcher)
 
 void PopupDispatcher::ShowLevelWarningPopupView(int32_t levelID, Action onYes) {
-    UIManager::Instance().Show(UIID::PopupDispatcher, PopupViewType::Warning, levelID, std::move(onYes));
+    UIManager::Instance().Show<PopupDispatcher>(PopupViewType::Warning, levelID, std::move(onYes));
 }
 
 void PopupDispatcher::ShowLevelRecommendPopupView(int32_t levelID) {
     if (AdventureController::Instance().GetLevelData(levelID)->LevelDefine().RecommendHeroNum == 0) return;
     RegionController::Instance().AddViewRecommendCultivateTimes();
-    UIManager::Instance().Show(UIID::PopupDispatcher, PopupViewType::Recommend, levelID);
+    UIManager::Instance().Show<PopupDispatcher>(PopupViewType::Recommend, levelID);
 }
 
 void PopupDispatcher::OnBind(ui::Component& pane) {

@@ -13,6 +13,7 @@
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
+#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -25,11 +26,9 @@
 #include "config/records/QuestDefine.h"
 #include "config/records/RegionDefine.h"
 #include "config/records/RegionDifficultyDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
@@ -74,7 +73,7 @@ RegionMainView::~RegionMainView() = default;
 void RegionMainView::Show(int32_t regionID, LevelIDs newUnlockLevelID) {
     AdventureController& adventure = AdventureController::Instance();
     std::erase_if(newUnlockLevelID, [&](int32_t id) { return adventure.GetLevelData(id)->GetForemostProgress() > 0; });
-    if (!UIManager::Instance().UIIsShowingByID(UIID::RegionMainView)) adventure.ResetRewardViewData();
+    if (!UIManager::Instance().IsShowing<RegionMainView>()) adventure.ResetRewardViewData();
     const DifficultyType type = RegionController::Instance().GetRegionDifficultyType(regionID);
     const auto opening = std::make_shared<Subscription>([] { openings--; });
     openings++;
@@ -102,7 +101,7 @@ bool RegionMainView::IsOpening() {
 
 void RegionMainView::ShowImp(int32_t regionID, const LevelIDs& newUnlockLevelID) {
     if (RegionController::Instance().GetRegionData(regionID))
-        UIManager::Instance().Show(UIID::RegionMainView, regionID, newUnlockLevelID);
+        UIManager::Instance().Show<RegionMainView>(regionID, newUnlockLevelID);
     if (TransitionView::Exit()) TransitionView::Close();
 }
 

@@ -11,7 +11,6 @@
 #include "client/features/social/rating/FavorableController.h"
 #include "client/features/social/rating/views/FavorableViews.h"
 #include "client/ui/common/UiComponentExtension.h"
-#include "framework/mvc/UIID.h"
 #include "platform/time/Waits.h"
 
 namespace client {
@@ -28,7 +27,7 @@ Task<> RegionMainView::PlayReturnSequence() {
     co_await ShowSteps::UntilStopped(main_->m_in);
     if (const int32_t triggerID = FavorableController::Instance().WillTriggerID()) {
         FavorableCommentView::Show(triggerID);
-        co_await ShowSteps::UntilClosed(UIID::FavorableCommentView);
+        co_await ShowSteps::UntilClosed<FavorableCommentView>();
     }
     co_await FlyStars();
     co_await ShowDifficultyRewards();
@@ -81,7 +80,7 @@ Task<> RegionMainView::ShowDifficultyRewards() {
     BoxesStartPos.clear();
     for (const auto& box : main_->m_ListRegionDiffReward->Children()) BoxesStartPos.push_back(box->GetMiddlePos());
     RewardView::Show(regionData_->Name());
-    co_await ShowSteps::UntilClosed(UIID::RewardView);
+    co_await ShowSteps::UntilClosed<RewardView>();
     adventure.ResetRewardViewData();
     RefreshLevels();
     RefreshRegionDifficultyRewardState();

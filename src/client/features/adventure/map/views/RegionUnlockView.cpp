@@ -1,14 +1,13 @@
 #include "client/features/adventure/map/views/RegionUnlockView.h"
 
 #include "base/Logger.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
 #include "config/DataTableManager.h"
 #include "config/records/RegionDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/VFX.h"
 
@@ -18,7 +17,7 @@ VIEW(RegionUnlockView)
 
 void RegionUnlockView::Show(int32_t regionID, Action onEnd) {
     const bool isKnown = config::DataTableManager::Instance().ConfigData()->GetRegionByID(regionID) != nullptr;
-    UIBase* view = isKnown ? UIManager::Instance().Show(UIID::RegionUnlockView, regionID).Get() : nullptr;
+    UIBase* view = isKnown ? UIManager::Instance().Show<RegionUnlockView>(regionID).Get() : nullptr;
     if (view) // not a parameter: a closed view keeps those, and the pop-up queue waits for this one
         static_cast<RegionUnlockView*>(view)->onEnd_ = std::move(onEnd);
     else if (onEnd)
@@ -48,7 +47,7 @@ void RegionUnlockView::CloseSelf() {
     const auto regionID = Param<int32_t>(0);
     NewFeatureUnlockController::Instance().SetRegionUnlockShowState(regionID);
     if (const Action onEnd = std::exchange(onEnd_, {})) onEnd();
-    SendViewCmd(UICMD::ScrollToRegion, std::vector<Value>{regionID, true});
+    SendViewCmd(UICMD::ScrollToRegion, regionID, true);
     FGUIBase::CloseSelf();
 }
 

@@ -8,7 +8,6 @@
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/EffectResource.h"
 #include "platform/time/Waits.h"
@@ -20,7 +19,7 @@ namespace client {
 VIEW(RewardView)
 
 void RewardView::Show(const std::string& regionName) {
-    if (AdventureController::Instance().HasRewardViewData()) UIManager::Instance().Show(UIID::RewardView, regionName);
+    if (AdventureController::Instance().HasRewardViewData()) UIManager::Instance().Show<RewardView>(regionName);
 }
 
 void RewardView::OnBind(ui::Component& pane) {

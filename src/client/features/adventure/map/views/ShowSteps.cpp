@@ -2,7 +2,6 @@
 
 #include "client/features/adventure/map/views/CardRelicUnlockShowView.h"
 #include "client/features/heroes/collection/CardRelicController.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 #include "platform/ui/Controller.h"
@@ -32,7 +31,7 @@ Task<bool> ShowUnlockedCards() {
         if (const auto card = CardRelicController::Instance().GetRelicCardByID(id)) cards.push_back(card);
     if (cards.empty()) co_return false;
     CardRelicUnlockShowView::Show(std::move(cards), [] { CardRelicController::Instance().ClearUnlockShowCards(); });
-    co_await UntilClosed(UIID::CardRelicUnlockShowView);
+    co_await UntilClosed<CardRelicUnlockShowView>();
     co_return true;
 }
 

@@ -5,6 +5,7 @@
 #include "base/Subscription.h"
 #include "base/Task.h"
 #include "client/Names.h"
+#include "framework/mvc/ViewTable.h"
 
 namespace platform::ui {
 class Controller;
@@ -17,6 +18,10 @@ namespace client::ShowSteps {
 [[nodiscard]] Subscription MaskWhile(ui::Controller* mask);
 Task<> UntilStopped(ui::Transition* transition);
 Task<> UntilClosed(int32_t viewID);
+template <class View>
+Task<> UntilClosed() {
+    return UntilClosed(UIID::GetID<View>());
+}
 // Shows the relic cards that were unlocked since the last show. Returns false at once if there are none.
 Task<bool> ShowUnlockedCards();
 

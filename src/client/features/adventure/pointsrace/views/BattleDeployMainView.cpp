@@ -4,6 +4,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/adventure/pointsrace/views/RaceRoyalItems.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
@@ -24,15 +25,14 @@
 #include "config/records/RelicDefine.h"
 #include "config/records/TrophyScoreChallengeDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(BattleDeployMainView)
+VIEW(BattleDeployMainView, UICMD::RaceRoyalCardRelicChanged, UICMD::RaceRoyalHeroFightConfigChanged,
+     UICMD::BattleDeployMainCheckRelicInfo)
 
 using config::Attribute;
 using ui::RaceRoyal::UI_ComCardItem;
@@ -50,7 +50,7 @@ float ValueOf(const AttributeUtility::Properties& properties, Attribute attribut
 } // namespace
 
 void BattleDeployMainView::Show() {
-    UIManager::Instance().Show(UIID::BattleDeployMainView);
+    UIManager::Instance().Show<BattleDeployMainView>();
 }
 
 void BattleDeployMainView::OnBind(ui::Component& pane) {
@@ -111,10 +111,8 @@ void BattleDeployMainView::OnHide() {
 
 void BattleDeployMainView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
-    int32_t levelChallengeID = 0;
-    cmd.TryGetArg(0, levelChallengeID);
-    if (cmd.Cmd == UICMD::RaceRoyalCardRelicChanged) OnCardRelicChanged(levelChallengeID);
-    if (cmd.Cmd == UICMD::BattleDeployMainCheckRelicInfo) PopRelicView(levelChallengeID);
+    if (cmd.Cmd == UICMD::RaceRoyalCardRelicChanged) OnCardRelicChanged(cmd.Arg(UICMD::RaceRoyalCardRelicChanged));
+    if (cmd.Cmd == UICMD::BattleDeployMainCheckRelicInfo) PopRelicView(cmd.Arg(UICMD::BattleDeployMainCheckRelicInfo));
     if (cmd.Cmd == UICMD::RaceRoyalHeroFightConfigChanged) {
         RefreshHeroSlots();
         SelectSlot(curSelectSlot_);

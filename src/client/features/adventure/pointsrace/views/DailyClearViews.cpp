@@ -12,7 +12,6 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
@@ -31,7 +30,7 @@ using UiToolkitExtension::RefreshValues;
 // --- what a place is worth
 
 void DailyClearIntroMainView::Show() {
-    UIManager::Instance().Show(UIID::DailyClearIntroMainView);
+    UIManager::Instance().Show<DailyClearIntroMainView>();
 }
 
 void DailyClearIntroMainView::OnBind(ui::Component& pane) {
@@ -78,7 +77,7 @@ void DailyClearIntroMainView::OnShow() {
 
 void DailyClearMainView::Show(bool hasCloseBtn) {
     if (PointsRaceController::Instance().HasDailyBonusAward())
-        UIManager::Instance().Show(UIID::DailyClearMainView, hasCloseBtn);
+        UIManager::Instance().Show<DailyClearMainView>(hasCloseBtn);
 }
 
 bool DailyClearMainView::OnEscapeButtonDown() {

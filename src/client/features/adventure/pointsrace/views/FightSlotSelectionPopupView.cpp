@@ -1,26 +1,24 @@
 #include "client/features/adventure/pointsrace/views/FightSlotSelectionPopupView.h"
 
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/adventure/pointsrace/views/RaceRoyalItems.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(FightSlotSelectionPopupView)
+VIEW(FightSlotSelectionPopupView, UICMD::RaceRoyalHeroFightConfigChanged)
 
 void FightSlotSelectionPopupView::ShowSelection(FightSlot slotType) {
-    auto* open = dynamic_cast<FightSlotSelectionPopupView*>(
-        UIManager::Instance().GetUI(UIID::FightSlotSelectionPopupView).Get());
+    const auto open = UIManager::Instance().GetUI<FightSlotSelectionPopupView>();
     if (open && open->IsActive()) return open->RefreshBySlotType(slotType);
-    UIManager::Instance().Show(UIID::FightSlotSelectionPopupView, slotType);
+    UIManager::Instance().Show<FightSlotSelectionPopupView>(slotType);
 }
 
 void FightSlotSelectionPopupView::OnBind(ui::Component& pane) {

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/adventure/pointsrace/views/DailyClearViews.h"
 #include "client/features/adventure/pointsrace/views/FightSlotSelectionPopupView.h"
 #include "client/features/heroes/collection/CardRelicController.h"
@@ -22,7 +23,6 @@
 #include "config/records/RacingTrophyGroupsDefine.h"
 #include "config/records/RelicDefine.h"
 #include "config/records/TrophyScoreChallengeDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/ui/Completion.h"
@@ -304,8 +304,7 @@ void UI_ComCardItem::Init(const config::LevelChallengeDefine& define, int32_t le
     m_CtrlUnlock->SetSelectedIndex(isUnlocked);
     SetGreyed(!isUnlocked);
     m_BtnCardIcon->OnClick().Set(Bind(this, [this] {
-        framework::SendViewCmd(UICMD::BattleDeployMainCheckRelicInfo,
-                               std::vector<base::Value>{levelChallengeID_, challengeMaxLv_});
+        framework::SendViewCmd(UICMD::BattleDeployMainCheckRelicInfo, levelChallengeID_, challengeMaxLv_);
     }));
     m_BtnIncrease->OnClick().Set(Bind<&UI_ComCardItem::OnBtnIncreaseClicked>(this));
     m_BtnDecrease->OnClick().Set(Bind<&UI_ComCardItem::OnBtnDecreaseClicked>(this));

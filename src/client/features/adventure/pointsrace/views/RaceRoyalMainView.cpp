@@ -3,25 +3,24 @@
 #include "base/Logger.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/adventure/pointsrace/views/BattleDeployMainView.h"
 #include "client/features/adventure/pointsrace/views/DailyClearViews.h"
 #include "client/features/adventure/pointsrace/views/RaceRoyalItems.h"
 #include "client/features/adventure/pointsrace/views/RaceRoyalRuleMainView.h"
 #include "client/features/adventure/pointsrace/views/SeasonClearViews.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/features/progress/guide/GuideEvents.h"
 #include "client/features/progress/unlocks/FeatureUnlockers.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/features/shop/drawshop/DrawShopEvents.h"
 #include "client/features/shop/drawshop/ShopDrawController.h"
 #include "client/features/shop/drawshop/views/ShopDrawView.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/GuideEventDef.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 #include "protocol/Types.h"
@@ -30,7 +29,7 @@
 
 namespace client {
 
-VIEW(RaceRoyalMainView)
+VIEW(RaceRoyalMainView, UICMD::RaceRoyalGroupDataChanged, UICMD::ShopDrawUnlockStateChanged, UICMD::RaceRoyalTimeEvent)
 
 using UiToolkitExtension::RefreshValue;
 
@@ -45,7 +44,7 @@ std::string_view StateText(RaceStage stage, bool isRanked) {
 } // namespace
 
 void RaceRoyalMainView::Show() {
-    UIManager::Instance().Show(UIID::RaceRoyalMainView);
+    UIManager::Instance().Show<RaceRoyalMainView>();
 }
 
 void RaceRoyalMainView::OnBind(ui::Component& pane) {

@@ -7,7 +7,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 
@@ -21,7 +20,7 @@ VIEW(RaceRoyalRuleMainView)
 using UiToolkitExtension::RefreshValue;
 
 void RaceRoyalRuleMainView::Show(int32_t tab) {
-    UIManager::Instance().Show(UIID::RaceRoyalRuleMainView, tab);
+    UIManager::Instance().Show<RaceRoyalRuleMainView>(tab);
 }
 
 void RaceRoyalRuleMainView::OnBind(ui::Component& pane) {

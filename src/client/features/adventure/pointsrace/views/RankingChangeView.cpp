@@ -4,7 +4,6 @@
 #include "client/features/adventure/pointsrace/views/RaceRoyalItems.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/FillList.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Transition.h"
@@ -30,7 +29,7 @@ int32_t Between(int32_t from, int32_t to, float share) {
 } // namespace
 
 void RankingChangeView::Show(RankingRise change, Action closeCall) {
-    UIManager::Instance().Show(UIID::RankingChangeView, Make<ChangeParam>(std::move(change), std::move(closeCall)));
+    UIManager::Instance().Show<RankingChangeView>(Make<ChangeParam>(std::move(change), std::move(closeCall)));
 }
 
 float RankingChangeView::CalculateTime(int num) {

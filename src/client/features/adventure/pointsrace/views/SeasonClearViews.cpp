@@ -1,13 +1,12 @@
 #include "client/features/adventure/pointsrace/views/SeasonClearViews.h"
 
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
+#include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/adventure/pointsrace/views/DailyClearViews.h"
 #include "client/features/adventure/pointsrace/views/RaceRoyalItems.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Transition.h"
 
@@ -23,7 +22,7 @@ using RewardItemType = RewardItemDecorator::RewardItemType;
 // --- the final ranking
 
 void SeasonClearMainView::Show() {
-    UIManager::Instance().Show(UIID::SeasonClearMainView);
+    UIManager::Instance().Show<SeasonClearMainView>();
 }
 
 bool SeasonClearMainView::OnEscapeButtonDown() {
@@ -47,8 +46,8 @@ void SeasonClearMainView::OnShow() {
     main_->m_TxtGroupTypeName->SetText(PointsRaceHelper::TypeText(race.CurGroupType()));
     main_->m_TxtGroupClassName->SetText(PointsRaceHelper::ClassText(race.CurGroupClass()));
     RefreshRankList();
-    Shown().Add(EventDispatcher::Listen(framework::ViewCmdEvent(UICMD::RaceRoyalGroupDataChanged),
-                                        [this](const ViewCmd&) { RefreshRankList(); }));
+    Shown().Add(
+        EventDispatcher::Listen(UICMD::RaceRoyalGroupDataChanged, [this](const ViewCmd&) { RefreshRankList(); }));
 }
 
 void SeasonClearMainView::RefreshRankList() {
@@ -82,7 +81,7 @@ SeasonClearShowView::SeasonClearShowView()
       }) {}
 
 void SeasonClearShowView::Show(config::GroupType type, config::GroupClass groupClass) {
-    UIManager::Instance().Show(UIID::SeasonClearShowView, type, groupClass);
+    UIManager::Instance().Show<SeasonClearShowView>(type, groupClass);
 }
 
 void SeasonClearShowView::OnBind(ui::Component& pane) {

@@ -5,6 +5,7 @@
 #include "client/features/adventure/map/views/MatchingView.h"
 #include "client/features/adventure/racing/BossRushController.h"
 #include "client/features/adventure/racing/RacingController.h"
+#include "client/features/adventure/racing/RacingEvents.h"
 #include "client/features/adventure/ranks/PublicRankHelper.h"
 #include "client/features/adventure/ranks/views/PublicRankView.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
@@ -13,6 +14,9 @@
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/jump/UiJumper.h"
+#include "client/features/progress/unlocks/UnlockEvents.h"
+#include "client/features/shop/drawshop/DrawShopEvents.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -23,21 +27,21 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
 #include "config/records/RacingGradeDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
+#include "framework/time/TimeEvents.h"
 #include "framework/time/TimeUtility.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(RacingMainView)
-VIEW(BossRushMainView)
+VIEW(RacingMainView, UICMD::RacingInfoUpdate, UICMD::RacingTaskStatusChange, UICMD::RacingLevelUnlocked,
+     UICMD::RacingGradeGetReward, UICMD::PrivilegeOutOfDate)
+VIEW(BossRushMainView, UICMD::RacingInfoUpdate, UICMD::RacingTaskStatusChange, UICMD::RacingLevelUnlocked,
+     UICMD::RacingGradeGetReward, UICMD::PrivilegeOutOfDate, UICMD::ShopDrawDrawing, UICMD::RefreshBossRushRedPoint)
 VIEW(RacingMaxRewardWnd)
 VIEW(BossRushMaxRewardWnd)
 
@@ -331,11 +335,11 @@ void ZoneMaxRewardWnd<Zone>::Claim(const MaxRacingTask& task) {
 }
 
 void RacingMaxRewardWnd::Show() {
-    UIManager::Instance().Show(UIID::RacingMaxRewardWnd);
+    UIManager::Instance().Show<RacingMaxRewardWnd>();
 }
 
 void BossRushMaxRewardWnd::Show() {
-    UIManager::Instance().Show(UIID::BossRushMaxRewardWnd);
+    UIManager::Instance().Show<BossRushMaxRewardWnd>();
 }
 
 } // namespace client

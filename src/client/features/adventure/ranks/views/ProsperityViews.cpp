@@ -12,7 +12,6 @@
 #include "config/records/PublicRankDataDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -35,7 +34,7 @@ void ShowContent(ui::TextField* text, WeightCoeffModel model, int32_t value) {
 // --- the overview
 
 void ProsperityDetailView::Show(int32_t rank, int32_t rankPercent) {
-    UIManager::Instance().Show(UIID::ProsperityDetailView, rank, rankPercent);
+    UIManager::Instance().Show<ProsperityDetailView>(rank, rankPercent);
 }
 
 void ProsperityDetailView::OnBind(ui::Component& pane) {
@@ -80,7 +79,7 @@ void ProsperityDetailView::OnShow() {
 // --- the workshops
 
 void ArtifactRepairDetailForProsperityRankView::Show(int32_t points) {
-    UIManager::Instance().Show(UIID::ArtifactRepairDetailForProsperityRankView, points);
+    UIManager::Instance().Show<ArtifactRepairDetailForProsperityRankView>(points);
 }
 
 void ArtifactRepairDetailForProsperityRankView::OnBind(ui::Component& pane) {
@@ -110,7 +109,7 @@ void ArtifactRepairDetailForProsperityRankView::OnShow() {
 // --- the quests
 
 void DpCollectDetailForProsperityRankView::Show(int32_t points) {
-    UIManager::Instance().Show(UIID::DpCollectDetailForProsperityRankView, points);
+    UIManager::Instance().Show<DpCollectDetailForProsperityRankView>(points);
 }
 
 void DpCollectDetailForProsperityRankView::OnBind(ui::Component& pane) {

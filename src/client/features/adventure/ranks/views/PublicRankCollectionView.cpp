@@ -13,7 +13,6 @@
 #include "config/records/PublicRankDataDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -31,7 +30,7 @@ struct TopInfoParam final : Object {
 
 void PublicRankCollectionView::Show() {
     PublicRankController::Instance().RequestRankingTop([](const PublicRankController::TopInfo& top) {
-        UIManager::Instance().Show(UIID::PublicRankCollectionView, Make<TopInfoParam>(top));
+        UIManager::Instance().Show<PublicRankCollectionView>(Make<TopInfoParam>(top));
     });
 }
 

@@ -13,7 +13,6 @@
 #include "config/records/PublicRankDataDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -22,7 +21,7 @@ VIEW(PublicRankView)
 
 void PublicRankView::Show(config::PublicRankType rankType) {
     PublicRankController::Instance().RequestTryGetPublicRankList(rankType, [rankType](const auto& list) {
-        UIManager::Instance().Show(UIID::PublicRankView, rankType, Make<PublicRankListParam>(list));
+        UIManager::Instance().Show<PublicRankView>(rankType, Make<PublicRankListParam>(list));
     });
 }
 

@@ -10,7 +10,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/common/PlayerCode.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/Ranking.h"
 
@@ -31,13 +30,13 @@ struct RowsParam final : Object {
 
 void RankingMainView::ShowInfiniteModeRank(int32_t regionID) {
     RankController::Instance().RequestInfiniteModeRank(regionID, [regionID](const RankController::Rows& rows) {
-        UIManager::Instance().Show(UIID::RankingMainView, GameType::Infinite, regionID, Make<RowsParam>(rows));
+        UIManager::Instance().Show<RankingMainView>(GameType::Infinite, regionID, Make<RowsParam>(rows));
     });
 }
 
 void RankingMainView::ShowRankingType(GameType gameType) {
     RankController::Instance().RequestRankingData(gameType, RankScoreType::AllTimeHighScore, [gameType] {
-        UIManager::Instance().Show(UIID::RankingMainView, gameType);
+        UIManager::Instance().Show<RankingMainView>(gameType);
     });
 }
 

@@ -10,6 +10,7 @@
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/daily/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/heroes/collection/BrochureController.h"
+#include "client/features/heroes/collection/CollectionEvents.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
@@ -23,7 +24,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/ModeDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
 #include "protocol/Types.h"
 
 #include <algorithm>

@@ -2,10 +2,12 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/daily/activities/catching/MonsterBagWnd.h"
 #include "client/features/daily/activities/catching/MonsterBrochureInfo.h"
 #include "client/features/daily/activities/views/ActivityRefreshHelper.h"
+#include "client/features/heroes/collection/CollectionEvents.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestDisplay.h"
 #include "client/ui/common/FillList.h"
@@ -19,8 +21,6 @@
 #include "config/records/RoleDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/CatchMonster.h"
 
@@ -32,11 +32,11 @@ namespace client {
 using config::QuestState;
 using UiToolkitExtension::Set;
 
-VIEW(CatchMonsterBrochureMain)
+VIEW(CatchMonsterBrochureMain, UICMD::BrochureUpdate, UICMD::RefreshActivity)
 
 void CatchMonsterBrochureMain::Show() {
     CatchMonsterActivityController::Instance().RequestRefreshMonsterBrochureInfo();
-    UIManager::Instance().Show(UIID::CatchMonsterBrochureMain);
+    UIManager::Instance().Show<CatchMonsterBrochureMain>();
 }
 
 void CatchMonsterBrochureMain::OnBind(ui::Component& pane) {

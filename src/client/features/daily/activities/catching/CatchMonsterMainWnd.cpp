@@ -1,17 +1,18 @@
 #include "client/features/daily/activities/catching/CatchMonsterMainWnd.h"
 
+#include "client/features/daily/activities/ActivityEvents.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/CatchMonster.h"
 
 namespace client {
 
-VIEW(CatchMonsterMainWnd)
+VIEW(CatchMonsterMainWnd, UICMD::BattleBackToHall, UICMD::RefreshActivity)
 
 void CatchMonsterMainWnd::Show() {
-    UIManager::Instance().Show(UIID::CatchMonsterMainWnd);
+    UIManager::Instance().Show<CatchMonsterMainWnd>();
 }
 
 void CatchMonsterMainWnd::OnShow() {

@@ -1,5 +1,6 @@
 #include "client/features/daily/activities/catching/CatchMonsterQuestMainWnd.h"
 
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/daily/activities/quests/QuestRows.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
@@ -8,8 +9,6 @@
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/records/QuestActivityDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/CatchMonster.h"
 
@@ -17,10 +16,10 @@
 
 namespace client {
 
-VIEW(CatchMonsterQuestMainWnd)
+VIEW(CatchMonsterQuestMainWnd, UICMD::RefreshActivity)
 
 void CatchMonsterQuestMainWnd::Show() {
-    UIManager::Instance().Show(UIID::CatchMonsterQuestMainWnd);
+    UIManager::Instance().Show<CatchMonsterQuestMainWnd>();
 }
 
 void CatchMonsterQuestMainWnd::OnShow() {

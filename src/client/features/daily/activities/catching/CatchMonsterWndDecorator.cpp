@@ -2,6 +2,7 @@
 // the exchanges, the brochure and the leaderboard.
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/LevelData.h"
+#include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/daily/activities/catching/CatchMonsterBrochureMain.h"
 #include "client/features/daily/activities/catching/CatchMonsterQuestMainWnd.h"
@@ -30,7 +31,6 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/QuestDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeEventController.h"
 #include "platform/ui/Button.h"
 
@@ -87,7 +87,8 @@ CatchMonsterWndDecorator::CatchMonsterWndDecorator(ui::Component& com, CatchMons
 
 void CatchMonsterWndDecorator::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd != UICMD::BattleBackToHall) return;
-    const auto found = std::ranges::find(regions_, cmd.Arg<int32_t>(0), &config::CatchMonsterRegionDefine::LevelID);
+    const auto found =
+        std::ranges::find(regions_, cmd.Arg(UICMD::BattleBackToHall), &config::CatchMonsterRegionDefine::LevelID);
     if (found != regions_.end()) ShowRegion(static_cast<size_t>(found - regions_.begin()));
 }
 

@@ -6,7 +6,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 
@@ -34,7 +33,7 @@ namespace client {
 VIEW(MonsterBagWnd)
 
 void MonsterBagWnd::Show() {
-    UIManager::Instance().Show(UIID::MonsterBagWnd);
+    UIManager::Instance().Show<MonsterBagWnd>();
 }
 
 void MonsterBagWnd::OnBind(ui::Component& pane) {

@@ -9,7 +9,6 @@
 #include "config/records/RoleDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
 #include "ui/CatchMonster.h"
@@ -21,7 +20,7 @@ using UiToolkitExtension::Set;
 VIEW(MonsterBrochureInfo)
 
 void MonsterBrochureInfo::Show(int32_t manualID) {
-    UIManager::Instance().Show(UIID::MonsterBrochureInfo, manualID);
+    UIManager::Instance().Show<MonsterBrochureInfo>(manualID);
 }
 
 void MonsterBrochureInfo::OnShow() {

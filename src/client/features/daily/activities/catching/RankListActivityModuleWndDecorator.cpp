@@ -1,5 +1,6 @@
 // Fills the leaderboard of a hunt.
 #include "client/features/adventure/ranks/RankData.h"
+#include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/ActivityRankListComponent.h"
 #include "client/features/daily/activities/views/ActivityRefreshHelper.h"
 #include "client/features/daily/activities/views/ActivityWndHelper.h"
@@ -8,7 +9,6 @@
 #include "client/ui/common/ChildRules.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

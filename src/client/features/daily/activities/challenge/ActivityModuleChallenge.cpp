@@ -2,8 +2,8 @@
 
 #include "client/features/daily/activities/local/LocalActivityController.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/features/progress/quests/QuestEvents.h"
 #include "config/records/ChallengeActivityDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Package.h"

@@ -2,10 +2,10 @@
 
 #include "client/features/daily/activities/local/LocalActivityController.h"
 #include "client/features/daily/activities/views/ActivityMain.h"
+#include "client/features/progress/quests/QuestEvents.h"
 #include "config/enums/ActivityType.h"
 #include "config/records/ActivityCollectionDefine.h"
 #include "config/records/ChallengeActivityDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/ui/Package.h"
 #include "protocol/Types.h"

@@ -2,13 +2,14 @@
 
 #include "base/Logger.h"
 #include "client/features/daily/activities/ActivityEntries.h"
+#include "client/features/daily/activities/ActivityEvents.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/PlayerController.h"
 #include "config/records/ActivityScheduleDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "protocol/Request.h"
 
 #include <algorithm>

@@ -1,19 +1,18 @@
 #include "client/features/daily/activities/concert/BeatActivityLobbyView.h"
 
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/concert/BeatActivityController.h"
 #include "client/features/daily/activities/concert/BeatActivityModuleView.h"
 #include "client/features/daily/activities/views/ActivityRefreshHelper.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/ActivityView.h"
 
 namespace client {
 
-VIEW(BeatActivityLobbyView)
+VIEW(BeatActivityLobbyView, UICMD::RefreshActivity)
 
 namespace {
 
@@ -27,7 +26,7 @@ int LobbyPageOf(const ActivityModuleBase* module, bool hasReward) {
 } // namespace
 
 void BeatActivityLobbyView::Show(int32_t scheduleID) {
-    UIManager::Instance().Show(UIID::BeatActivityLobbyView, scheduleID);
+    UIManager::Instance().Show<BeatActivityLobbyView>(scheduleID);
 }
 
 void BeatActivityLobbyView::OnBind(ui::Component& pane) {

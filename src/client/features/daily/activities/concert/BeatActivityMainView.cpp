@@ -1,21 +1,22 @@
 #include "client/features/daily/activities/concert/BeatActivityMainView.h"
 
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/concert/BeatActivityController.h"
 #include "client/services/AudioManager.h"
+#include "client/ui/common/WindowEvents.h"
 #include "config/Global.h"
 #include "config/records/BeatActivityDefine.h"
 #include "config/records/SoundDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/ActivityView.h"
 
 namespace client {
 
-VIEW(BeatActivityMainView)
+VIEW(BeatActivityMainView, UICMD::RefreshActivity, UICMD::TransitionViewPlayOver)
 
 void BeatActivityMainView::Show(int32_t scheduleID, Action onClose) {
-    UIManager::Instance().Show(UIID::BeatActivityMainView, scheduleID, std::move(onClose));
+    UIManager::Instance().Show<BeatActivityMainView>(scheduleID, std::move(onClose));
 }
 
 void BeatActivityMainView::OnBind(ui::Component& pane) {

@@ -1,15 +1,15 @@
 #include "client/features/daily/activities/concert/BeatActivityModuleView.h"
 
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/daily/activities/concert/BeatActivityController.h"
 #include "client/features/daily/activities/concert/BeatPages.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "ui/ActivityView.h"
 
 namespace client {
 
-VIEW(BeatActivityModuleView)
+VIEW(BeatActivityModuleView, UICMD::RefreshActivity)
 
 namespace {
 
@@ -27,7 +27,7 @@ ActivityModuleBase* ModuleOf(const BeatActivityData& concert, BeatModuleType typ
 void BeatActivityModuleView::Show(int32_t scheduleID, BeatModuleType type) {
     const auto concert = BeatActivityController::Instance().GetBeatActivityByScheduleID(scheduleID);
     ActivityModuleBase* module = concert ? ModuleOf(*concert, type) : nullptr;
-    if (module) ShowPage<BeatActivityModuleView>(UIID::BeatActivityModuleView, *module);
+    if (module) ShowPage<BeatActivityModuleView>(*module);
 }
 
 void BeatActivityModuleView::OnBind(ui::Component& pane) {

@@ -11,7 +11,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/PersonalActivitiesDrawDefine.h"
 #include "config/records/ShopCommodityDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 
@@ -66,7 +65,7 @@ void UI_BtnDraw1::RefreshAsMultiDraw(ActivityData_Draw& activity, DrawCallback o
     SelectPage(m_CtrlBtnState, isShort ? TooFew : Paid);
     SelectPage(m_CtrlShowCD, 0);
     const auto drawWithBought = [held, onDrawn](int32_t commodityID, const StuffData::Stuffs&) {
-        UIManager::Instance().Close(UIID::QuickPurchaseView);
+        UIManager::Instance().Close<client::QuickPurchaseView>();
         if (const auto bought = battle::ConfigData().GetShopCommodityByID(commodityID))
             LocalActivityController_Draw::Instance().ReqTurntableLotteryDraw(*held, DrawKind::Single, bought->GoodsNum,
                                                                              onDrawn);

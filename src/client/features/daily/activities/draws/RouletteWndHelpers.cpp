@@ -1,4 +1,5 @@
 // Fill the windows of the draws with a running light: a festival's roulette, and the turntable.
+#include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/daily/activities/draws/ActivityModuleDraw.h"
 #include "client/features/daily/activities/draws/BtnDraw.h"
@@ -10,6 +11,7 @@
 #include "client/features/daily/activities/views/ModuleWnd.h"
 #include "client/features/hall/home/views/RedDotBinding.h"
 #include "client/features/items/rewards/RewardFlow.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/shop/store/ShopData.h"
@@ -18,10 +20,8 @@
 #include "config/enums/RewardDrawType.h"
 #include "config/records/JackpotDefine.h"
 #include "config/records/RewardDrawDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
 
 namespace client {

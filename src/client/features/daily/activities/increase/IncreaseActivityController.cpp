@@ -1,11 +1,12 @@
 #include "client/features/daily/activities/increase/IncreaseActivityController.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/features/daily/weekendsign/WeekendSignEvents.h"
 #include "client/features/progress/unlocks/LockGate.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/services/NamedSteps.h"
 #include "config/records/IncreaseActivityDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeUtility.h"
 #include "protocol/Request.h"
 

@@ -1,13 +1,13 @@
 #include "client/features/daily/activities/theme/FestivalActivityMain.h"
 
+#include "client/features/daily/activities/ActivityEvents.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/theme/ThemeActivityController.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
@@ -18,12 +18,12 @@
 
 namespace client {
 
-VIEW(FestivalActivityMain)
+VIEW(FestivalActivityMain, UICMD::RefreshActivity, UICMD::RefreshActivityMainViewRedPointState)
 
 using ui::ActivityView::UI_ActivityLabel;
 
 void FestivalActivityMain::Show(int32_t festivalID, Action onClose) {
-    UIManager::Instance().Show(UIID::FestivalActivityMain, festivalID, std::move(onClose));
+    UIManager::Instance().Show<FestivalActivityMain>(festivalID, std::move(onClose));
 }
 
 void FestivalActivityMain::OnBind(ui::Component& pane) {

@@ -1,6 +1,6 @@
 #include "client/features/daily/activities/views/ActivityHostView.h"
 
-#include "framework/mvc/UICMD.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "platform/ui/Loader.h"
 
 namespace client {

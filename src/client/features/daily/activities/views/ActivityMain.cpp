@@ -1,17 +1,17 @@
 #include "client/features/daily/activities/views/ActivityMain.h"
 
+#include "client/features/daily/activities/ActivityEvents.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
 #include "client/ui/common/ChildRules.h"
 #include "config/enums/ActivityType.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(ActivityMain)
-VIEW(ChallengeActivityMain)
+VIEW(ActivityMain, UICMD::RefreshActivity)
+VIEW(ChallengeActivityMain, UICMD::RefreshActivity, UICMD::CloseChallengeActivityView)
 
 void LocalActivityView::OnShow() {
     ActivityHostView::OnShow();
@@ -32,11 +32,11 @@ void LocalActivityView::Refresh() {
 }
 
 void ActivityMain::Show(Activity& data, Action onClose) {
-    UIManager::Instance().Show(UIID::ActivityMain, Ref<Activity>(&data), std::move(onClose));
+    UIManager::Instance().Show<ActivityMain>(Ref<Activity>(&data), std::move(onClose));
 }
 
 void ChallengeActivityMain::Show(Activity& data, Action onClose) {
-    UIManager::Instance().Show(UIID::ChallengeActivityMain, Ref<Activity>(&data), std::move(onClose));
+    UIManager::Instance().Show<ChallengeActivityMain>(Ref<Activity>(&data), std::move(onClose));
 }
 
 void ChallengeActivityMain::OnBind(ui::Component& pane) {

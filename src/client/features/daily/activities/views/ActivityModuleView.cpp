@@ -1,7 +1,6 @@
 #include "client/features/daily/activities/views/ActivityModuleView.h"
 
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -9,7 +8,7 @@ namespace client {
 VIEW(ActivityModuleView)
 
 void ActivityModuleView::Show(ActivityBaseModule& activityModule) {
-    UIManager::Instance().Show(UIID::ActivityModuleView, Ref<ActivityBaseModule>(&activityModule));
+    UIManager::Instance().Show<ActivityModuleView>(Ref<ActivityBaseModule>(&activityModule));
 }
 
 void ActivityModuleView::OnShow() {

@@ -7,7 +7,6 @@
 #include "config/records/ActivityCollectionDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/ActivityView.h"
 
@@ -18,7 +17,7 @@ VIEW(DrawInfoView)
 using ui::ActivityView::UI_DrawInfoItem;
 
 void DrawInfoView::Show(Activity& activity, std::vector<Prize> prizes) {
-    UIManager::Instance().Show(UIID::DrawInfoView, Ref<Activity>(&activity), std::move(prizes));
+    UIManager::Instance().Show<DrawInfoView>(Ref<Activity>(&activity), std::move(prizes));
 }
 
 // The tabs change the page by themselves.

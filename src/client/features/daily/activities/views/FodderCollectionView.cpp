@@ -1,17 +1,17 @@
 #include "client/features/daily/activities/views/FodderCollectionView.h"
 
+#include "client/features/daily/activities/ActivityEvents.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/collection/FodderCollectionActivityController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(FodderCollectionView)
+VIEW(FodderCollectionView, UICMD::RefreshActivity, UICMD::RefreshFodderCollectionView)
 
 void FodderCollectionView::Show(int32_t scheduleID) {
-    UIManager::Instance().Show(UIID::FodderCollectionView, scheduleID);
+    UIManager::Instance().Show<FodderCollectionView>(scheduleID);
 }
 
 void FodderCollectionView::OnShow() {

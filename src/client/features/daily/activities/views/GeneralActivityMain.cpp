@@ -1,16 +1,17 @@
 #include "client/features/daily/activities/views/GeneralActivityMain.h"
 
+#include "client/features/daily/activities/ActivityEvents.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 
-VIEW(GeneralActivityMain)
-VIEW(GeneralActivityComponentMain)
+VIEW(GeneralActivityMain, UICMD::RefreshActivity, UICMD::OnRefreshRankList)
+VIEW(GeneralActivityComponentMain, UICMD::RefreshActivity, UICMD::OnRefreshRankList)
 
 void GeneralActivityMain::Show(ActivityModuleBase& module) {
-    ShowPage<GeneralActivityMain>(UIID::GeneralActivityMain, module);
+    ShowPage<GeneralActivityMain>(module);
 }
 
 void GeneralActivityMain::Refresh() {
@@ -24,7 +25,7 @@ void GeneralActivityMain::Refresh() {
 }
 
 void GeneralActivityComponentMain::Show(ActivityComponent& component) {
-    ShowPage<GeneralActivityComponentMain>(UIID::GeneralActivityComponentMain, component);
+    ShowPage<GeneralActivityComponentMain>(component);
 }
 
 void GeneralActivityComponentMain::OnBind(ui::Component& pane) {

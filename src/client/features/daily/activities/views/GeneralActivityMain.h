@@ -26,13 +26,13 @@ protected:
     }
     // A covered window is opened again, because the player wouldn't see the page.
     template <class View>
-    static void ShowPage(int32_t viewID, Page& page) {
+    static void ShowPage(Page& page) {
         UIManager& views = UIManager::Instance();
-        const Maybe<View> open = views.GetUI<View>(viewID);
+        const Maybe<View> open = views.GetUI<View>();
         if (open && views.PeekUI() == open)
             open->Open(page);
         else
-            views.Show(viewID, Ref<Page>(&page));
+            views.Show<View>(Ref<Page>(&page));
     }
     void Open(Page& page) {
         pages_.Open(page);

@@ -1,13 +1,12 @@
 #include "client/features/daily/activities/views/ThemeActivityEntry.h"
 
 #include "client/features/daily/activities/ActivityEntries.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/views/ActivitySubEntry.h"
 #include "client/features/hall/home/views/HallEntryExpandView.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/SwitchManager.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
 #include "platform/ui/Completion.h"
@@ -29,7 +28,7 @@ void UI_BtnThemeActivityEntry::Init() {
             if (isOn)
                 HallEntryExpandView::Show(*this, HallEntryExpandView::EntryType::Activity);
             else
-                UIManager::Instance().Close(UIID::HallEntryExpandView);
+                UIManager::Instance().Close<client::HallEntryExpandView>();
         });
     m_CtrlExpand->SetSelectedIndex(0);
     m_BtnActivity->m_CtrlRedPoint->SetSelectedIndex(ActivityEntries::RedPointState());

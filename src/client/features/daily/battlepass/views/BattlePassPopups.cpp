@@ -1,5 +1,6 @@
 #include "client/features/daily/battlepass/views/BattlePassPopups.h"
 
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/views/ActivityRefreshHelper.h"
 #include "client/features/daily/battlepass/BattlePassController.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
@@ -15,8 +16,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/ui/common/kit/ButtonPurchase.h"
 #include "config/records/BattlePassDefine.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattlePass.h"
 
@@ -28,9 +27,9 @@ using config::MessageType;
 using config::Token;
 using UiToolkitExtension::RefreshValue;
 
-VIEW(BattlePassPurchaseView)
-VIEW(BattlePassPurchaseLevelView)
-VIEW(BattlePassExtraRewardInfoView)
+VIEW(BattlePassPurchaseView, UICMD::RefreshActivity)
+VIEW(BattlePassPurchaseLevelView, UICMD::RefreshActivity)
+VIEW(BattlePassExtraRewardInfoView, UICMD::RefreshActivity)
 
 namespace {
 
@@ -42,8 +41,9 @@ Ref<ActivityModuleBattlePass> ActivePass() {
     return nullptr;
 }
 
-void Open(int32_t viewID, const auto&... params) {
-    if (ActivePass()) UIManager::Instance().Show(viewID, params...);
+template <class View>
+void Open(const auto&... params) {
+    if (ActivePass()) UIManager::Instance().Show<View>(params...);
 }
 
 } // namespace
@@ -65,7 +65,7 @@ void BattlePassPopup::OnCmd(const ViewCmd& cmd) {
 // --- a tier
 
 void BattlePassPurchaseView::Show(PassTier tier) {
-    Open(UIID::BattlePassPurchaseView, tier);
+    Open<BattlePassPurchaseView>(tier);
 }
 
 void BattlePassPurchaseView::OnBind(ui::Component& pane) {
@@ -118,7 +118,7 @@ void BattlePassPurchaseView::Purchase() {
 // --- levels
 
 void BattlePassPurchaseLevelView::Show() {
-    Open(UIID::BattlePassPurchaseLevelView);
+    Open<BattlePassPurchaseLevelView>();
 }
 
 void BattlePassPurchaseLevelView::OnBind(ui::Component& pane) {
@@ -179,7 +179,7 @@ void BattlePassPurchaseLevelView::Purchase() {
 // --- extra rewards
 
 void BattlePassExtraRewardInfoView::Show() {
-    Open(UIID::BattlePassExtraRewardInfoView);
+    Open<BattlePassExtraRewardInfoView>();
 }
 
 void BattlePassExtraRewardInfoView::OnShow() {

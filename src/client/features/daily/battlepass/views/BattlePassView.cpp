@@ -1,19 +1,21 @@
 #include "client/features/daily/battlepass/views/BattlePassView.h"
 
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/battlepass/BattlePassController.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattlePass.h"
 
 namespace client {
 
-VIEW(BattlePassView)
+class HeroTrialLevelMain;
+
+VIEW(BattlePassView, UICMD::RefreshActivity)
 
 void BattlePassView::Show() {
     if (!BattlePassController::Instance().ActiveBattlePassData())
         return MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
-    UIManager::Instance().Show(UIID::BattlePassView);
+    UIManager::Instance().Show<BattlePassView>();
 }
 
 void BattlePassView::OnBind(ui::Component& pane) {
@@ -34,7 +36,7 @@ void BattlePassView::Refresh() {
         return;
     }
     CloseSelf();
-    UIManager::Instance().Close(UIID::HeroTrialLevelMain);
+    UIManager::Instance().Close<HeroTrialLevelMain>();
     MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
 }
 

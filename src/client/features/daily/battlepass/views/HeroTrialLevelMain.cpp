@@ -7,7 +7,6 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/LevelDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattlePass.h"
 
@@ -18,7 +17,7 @@ namespace client {
 VIEW(HeroTrialLevelMain)
 
 void HeroTrialLevelMain::Show(config::List<int32_t> levelIDs) {
-    UIManager::Instance().Show(UIID::HeroTrialLevelMain, std::vector<int32_t>(levelIDs.begin(), levelIDs.end()));
+    UIManager::Instance().Show<HeroTrialLevelMain>(std::vector<int32_t>(levelIDs.begin(), levelIDs.end()));
 }
 
 void HeroTrialLevelMain::OnShow() {

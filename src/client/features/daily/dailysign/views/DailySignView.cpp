@@ -1,14 +1,13 @@
 #include "client/features/daily/dailysign/views/DailySignView.h"
 
 #include "client/features/daily/dailysign/DailySignController.h"
+#include "client/features/daily/dailysign/DailySignEvents.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/DailySignDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "ui/DailySign.h"
@@ -37,11 +36,11 @@ COMPONENT(UI_Slot)
 
 namespace client {
 
-VIEW(DailySignView)
+VIEW(DailySignView, UICMD::RefreshDailySignView)
 
 void DailySignView::Show(Action onClose) {
-    UIManager::Instance().Close(UIID::DailySignView); // an open one would keep its own
-    UIManager::Instance().Show(UIID::DailySignView, std::move(onClose));
+    UIManager::Instance().Close<DailySignView>(); // an open one would keep its own
+    UIManager::Instance().Show<DailySignView>(std::move(onClose));
 }
 
 void DailySignView::OnBind(ui::Component& pane) {

@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "client/features/daily/exposure/ExposurePositionActivityController.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"
@@ -10,8 +11,6 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Root.h"
 #include "ui/ActivityView.h"
@@ -21,7 +20,7 @@
 
 namespace client {
 
-VIEW(ExposurePositionMain)
+VIEW(ExposurePositionMain, UICMD::UpdateExposurePosition)
 
 namespace {
 
@@ -46,7 +45,7 @@ std::string Lower(std::string text) {
 } // namespace
 
 void ExposurePositionMain::Show() {
-    UIManager::Instance().Show(UIID::ExposurePositionMain);
+    UIManager::Instance().Show<ExposurePositionMain>();
 }
 
 void ExposurePositionMain::OnBind(ui::Component& pane) {

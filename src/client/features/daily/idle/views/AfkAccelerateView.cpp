@@ -11,6 +11,7 @@
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FillList.h"
@@ -20,19 +21,17 @@
 #include "config/enums/MessageType.h"
 #include "config/enums/Privilege.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/time/TimeController.h"
+#include "framework/time/TimeEvents.h"
 #include "ui/AfkSystem.h"
 
 #include <cmath>
 
 namespace client {
 
-VIEW(AfkAccelerateView)
+VIEW(AfkAccelerateView, UICMD::PrivilegeOutOfDate)
 
 using config::GoodsType;
 using config::MessageType;

@@ -4,6 +4,7 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/daily/idle/AfkController.h"
 #include "client/features/daily/idle/AfkEvent.h"
+#include "client/features/daily/idle/AfkEvents.h"
 #include "client/features/daily/idle/views/MainCells.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/progress/quests/QuestController.h"
@@ -14,12 +15,11 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "client/ui/common/WindowEvents.h"
 #include "config/enums/MessageType.h"
 #include "config/records/AfkAutoCombatEventDefine.h"
 #include "config/records/LevelDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
 #include "platform/ui/Transition.h"
@@ -28,7 +28,10 @@
 
 namespace client {
 
-VIEW(AfkEventView)
+class AfkMainView;
+class BlurEffectView;
+
+VIEW(AfkEventView, UICMD::RefreshBlurWnd)
 VIEW(AfkEventAnimWnd)
 
 using State = AfkEventData;
@@ -54,7 +57,7 @@ AfkEventView::AfkEventView() : requests_(std::make_unique<Requests>()) {}
 AfkEventView::~AfkEventView() = default;
 
 void AfkEventView::Show() {
-    if (CurrentEvent()) UIManager::Instance().Show(UIID::AfkEventView);
+    if (CurrentEvent()) UIManager::Instance().Show<AfkEventView>();
 }
 
 void AfkEventView::OnBind(ui::Component& pane) {
@@ -92,7 +95,7 @@ void AfkEventView::OnHide() {
 void AfkEventView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::RefreshBlurWnd) return;
-    UIManager::Instance().Close(UIID::BlurEffectView);
+    UIManager::Instance().Close<BlurEffectView>();
     TryShowBlur();
 }
 
@@ -238,7 +241,7 @@ void AfkEventView::RequestAbandonEvent() {
 // --- the animation
 
 void AfkEventAnimWnd::Show(Action onShowEnd) {
-    UIManager::Instance().Show(UIID::AfkEventAnimWnd, std::move(onShowEnd));
+    UIManager::Instance().Show<AfkEventAnimWnd>(std::move(onShowEnd));
 }
 
 void AfkEventAnimWnd::OnBind(ui::Component& pane) {
@@ -248,7 +251,7 @@ void AfkEventAnimWnd::OnBind(ui::Component& pane) {
 
 void AfkEventAnimWnd::OnShow() {
     FGUIBase::OnShow();
-    if (!UIManager::Instance().GetUI(UIID::AfkMainView)) return CloseSelf();
+    if (!UIManager::Instance().IsOpen<AfkMainView>()) return CloseSelf();
     main_->m_CtrlShowAFKEventAnim->SetSelectedIndex(1);
     main_->m_EventAnim->m_show->Play(Shown().Guard([this, onShowEnd = Param<Action>(0)] {
         main_->m_CtrlShowAFKEventAnim->SetSelectedIndex(0);

@@ -4,6 +4,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/daily/idle/AfkController.h"
 #include "client/features/daily/idle/AfkEvent.h"
+#include "client/features/daily/idle/AfkEvents.h"
 #include "client/features/daily/idle/views/AfkEventViews.h"
 #include "client/features/daily/idle/views/MainCells.h"
 #include "client/features/daily/idle/views/ProductionCells.h"
@@ -17,22 +18,22 @@
 #include "client/features/progress/unlocks/FeatureUnlockers.h"
 #include "client/features/progress/unlocks/FirstTimeUnlockers.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "client/ui/common/WindowEvents.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "config/Global.h"
 #include "config/enums/MessageType.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
+#include "framework/time/TimeEvents.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/ui/Transition.h"
 
@@ -40,7 +41,12 @@
 
 namespace client {
 
-VIEW(AfkMainView)
+class AfkTeamView;
+class AfkTreasureInfoView;
+class BlurEffectView;
+
+VIEW(AfkMainView, UICMD::AfkRefreshSlot, UICMD::AfkRefreshProduction, UICMD::RefreshBlurWnd, UICMD::PrivilegeOutOfDate,
+     UICMD::AfkProjectUpgrade, UICMD::AfkAccelerateSuccess, UICMD::AfkAdAccelerateReady, UICMD::AFKEventStateChange)
 
 namespace {
 
@@ -63,7 +69,7 @@ bool IsOnMainList(const AfkProduct& product) {
 
 void AfkMainView::Show(bool triggerAfkEvent, Action callback) {
     AfkController::Instance().ReqAfkRefresh([triggerAfkEvent, callback](bool) {
-        UIManager::Instance().Show(UIID::AfkMainView, triggerAfkEvent);
+        UIManager::Instance().Show<AfkMainView>(triggerAfkEvent);
         if (callback) callback();
     });
 }
@@ -75,15 +81,15 @@ void AfkMainView::ShowFromEntry() {
 
 void AfkMainView::CloseSelf() {
     const bool isEventShown =
-        UIManager::Instance().GetUI(UIID::AfkEventAnimWnd) || main_->m_anmi->m_EventShow->IsPlaying();
+        UIManager::Instance().IsOpen<AfkEventAnimWnd>() || main_->m_anmi->m_EventShow->IsPlaying();
     if (!isEventShown) FGUIBase::CloseSelf();
 }
 
 void AfkMainView::OnBind(ui::Component& pane) {
     FGUIBase::OnBind(pane);
     main_ = pane.As<ui::AfkSystem::UI_AfkMainWnd>();
-    main_->m_BtnCheckAfkIncome->OnClick().Set([] { UIManager::Instance().Show(UIID::AfkTreasureInfoView); });
-    main_->m_BtnAfkTeamSetting->OnClick().Set([] { UIManager::Instance().Show(UIID::AfkTeamView); });
+    main_->m_BtnCheckAfkIncome->OnClick().Set([] { UIManager::Instance().Show<AfkTreasureInfoView>(); });
+    main_->m_BtnAfkTeamSetting->OnClick().Set([] { UIManager::Instance().Show<AfkTeamView>(); });
     main_->m_BtnGainReward->OnClick().Set(Bind<&AfkMainView::CollectRewards>(this));
     main_->m_anmi->OnBind();
 }
@@ -174,7 +180,7 @@ void AfkMainView::OnCmd(const ViewCmd& cmd) {
     } else if (cmd.Cmd == UICMD::AFKEventStateChange) {
         RefreshEvent();
     } else if (cmd.Cmd == UICMD::RefreshBlurWnd) {
-        UIManager::Instance().Close(UIID::BlurEffectView);
+        UIManager::Instance().Close<BlurEffectView>();
         TryShowBlur();
     } else if (cmd.Cmd == UICMD::AfkRefreshSlot) {
         RefreshRate();

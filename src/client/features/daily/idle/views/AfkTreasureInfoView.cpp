@@ -9,6 +9,7 @@
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/shows/AfkUnlockShows.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
@@ -16,7 +17,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/MessageType.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Transition.h"
 
@@ -25,7 +25,7 @@
 
 namespace client {
 
-VIEW(AfkTreasureInfoView)
+VIEW(AfkTreasureInfoView, UICMD::PrivilegeOutOfDate)
 
 using namespace ui::AfkSystem;
 using Group = ProductionGroupData;

@@ -15,12 +15,15 @@
 #include "config/enums/MessageType.h"
 #include "config/enums/Privilege.h"
 #include "config/records/AfkAutoCombatEventDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Transition.h"
 
 #include <algorithm>
+
+namespace client {
+class AfkAccelerateView;
+}
 
 namespace platform::ui::AfkSystem {
 
@@ -50,7 +53,7 @@ void UI_BtnAccelerate::Refresh() {
     m_CtrlShowRed->SetSelectedIndex(isLeft && idle.ShowAdAccelerateNotice());
     OnClick().Set([isLeft] {
         if (isLeft)
-            framework::UIManager::Instance().Show(framework::UIID::AfkAccelerateView);
+            framework::UIManager::Instance().Show<client::AfkAccelerateView>();
         else
             client::MessageBoxView::ShowTips(config::MessageType::AccelerateUseUp);
     });

@@ -1,6 +1,7 @@
 #include "client/features/daily/idle/views/TeamViews.h"
 
 #include "client/features/daily/idle/AfkController.h"
+#include "client/features/daily/idle/AfkEvents.h"
 #include "client/features/daily/idle/views/TeamCells.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
@@ -10,8 +11,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/MessageType.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Transition.h"
 
@@ -19,7 +18,7 @@
 
 namespace client {
 
-VIEW(AfkTeamView)
+VIEW(AfkTeamView, UICMD::AfkRefreshSlot)
 VIEW(AfkDispatchView)
 
 using config::AfkTeamType;
@@ -62,7 +61,7 @@ void AfkTeamView::OnCmd(const ViewCmd& cmd) {
 // --- who goes
 
 void AfkDispatchView::Show(const Ref<AfkSlot>& slot) {
-    UIManager::Instance().Show(UIID::AfkDispatchView, slot);
+    UIManager::Instance().Show<AfkDispatchView>(slot);
 }
 
 void AfkDispatchView::OnBind(ui::Component& pane) {

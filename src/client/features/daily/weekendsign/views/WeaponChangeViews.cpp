@@ -11,7 +11,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/utility/TimeFormulateHelper.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "ui/WeekendSign.h"
@@ -72,7 +71,7 @@ void AddSorted(std::vector<WeaponExchange::Item>& items, const Owned& owned) {
 // --- picking an item
 
 void WeaponChangeInputView::Show(Picked onPicked, WeaponExchange::Item given, WeaponExchange::Item last) {
-    UIManager::Instance().Show(UIID::WeaponChangeInputView, std::move(onPicked), std::move(given), std::move(last));
+    UIManager::Instance().Show<WeaponChangeInputView>(std::move(onPicked), std::move(given), std::move(last));
 }
 
 void WeaponChangeInputView::OnBind(ui::Component& pane) {
@@ -174,8 +173,8 @@ void WeaponChangeInputView::OnNext() {
 
 void WeaponChangeDialogView::Show(WeaponExchange::Item left, WeaponExchange::Item right, bool isUndo,
                                   Action onConfirmed) {
-    UIManager::Instance().Show(UIID::WeaponChangeDialogView, std::move(left), std::move(right), isUndo,
-                               std::move(onConfirmed));
+    UIManager::Instance().Show<WeaponChangeDialogView>(std::move(left), std::move(right), isUndo,
+                                                       std::move(onConfirmed));
 }
 
 void WeaponChangeDialogView::OnBind(ui::Component& pane) {
@@ -224,7 +223,7 @@ void WeaponChangeDialogView::Refresh() {
 // --- the result
 
 void WeaponChangeResultView::Show(const StuffData::Stuffs& items, bool isUndo) {
-    UIManager::Instance().Show(UIID::WeaponChangeResultView, items, isUndo);
+    UIManager::Instance().Show<WeaponChangeResultView>(items, isUndo);
 }
 
 void WeaponChangeResultView::OnShow() {

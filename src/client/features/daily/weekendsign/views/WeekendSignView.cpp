@@ -2,7 +2,9 @@
 
 #include "client/features/daily/activities/increase/IncreaseActivityController.h"
 #include "client/features/daily/weekendsign/WeekendSignController.h"
+#include "client/features/daily/weekendsign/WeekendSignEvents.h"
 #include "client/features/daily/weekendsign/views/WeaponChangeViews.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/StuffFactory.h"
@@ -15,8 +17,6 @@
 #include "config/records/IncreaseActivityDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/ui/Completion.h"
@@ -44,12 +44,13 @@ namespace client {
 using config::Week;
 using UiToolkitExtension::RefreshValue;
 
-VIEW(WeekendSignView)
+VIEW(WeekendSignView, UICMD::RefreshWeekendSignView, UICMD::OnRequestWeaponChangeReplaceResponsed,
+     UICMD::OnRequestWeaponChangeRestoreResponsed)
 
 void WeekendSignView::Show() {
     if (!WeekendSignController::Instance().IsActive())
         return MessageBoxView::ShowTips(config::MessageType::WeekenSignActivityFnished);
-    UIManager::Instance().Show(UIID::WeekendSignView);
+    UIManager::Instance().Show<WeekendSignView>();
 }
 
 void WeekendSignView::OnBind(ui::Component& pane) {

@@ -4,7 +4,6 @@
 #include "client/features/hall/announcements/NewPlayerController.h"
 #include "client/features/hall/announcements/views/AnnouncerItem.h"
 #include "client/ui/common/ApplicationUtil.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -12,7 +11,7 @@ namespace client {
 VIEW(AnnouncerView)
 
 void AnnouncerView::Show(bool isOutside) {
-    UIManager::Instance().Show(UIID::AnnouncerView, isOutside);
+    UIManager::Instance().Show<AnnouncerView>(isOutside);
 }
 
 void AnnouncerView::OnBind(ui::Component& pane) {

@@ -3,12 +3,11 @@
 #include "base/Logger.h"
 #include "client/app/Stages.h"
 #include "client/features/hall/announcements/AnnounceController.h"
+#include "client/features/hall/announcements/AnnounceEvents.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/RollingText.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Root.h"
 #include "ui/Announcer.h"
@@ -17,14 +16,16 @@
 
 namespace client {
 
-VIEW(ForceAnnouncer)
+class StoryVideoView;
+
+VIEW(ForceAnnouncer, UICMD::SetMaintainAnnounceUIPos, UICMD::RefreshMaintainAnnounceUI)
 
 void ForceAnnouncer::Show(int64_t startTime) {
-    UIManager::Instance().Show(UIID::ForceAnnouncer, startTime);
+    UIManager::Instance().Show<ForceAnnouncer>(startTime);
 }
 
 void ForceAnnouncer::Close() {
-    UIManager::Instance().Close(UIID::ForceAnnouncer);
+    UIManager::Instance().Close<ForceAnnouncer>();
 }
 
 void ForceAnnouncer::OnBind(ui::Component& pane) {
@@ -69,7 +70,7 @@ void ForceAnnouncer::Refresh() {
     scrolling_.End();
     scrolling_.Run(RollText(*contentTxt_, main_->m_LoaderContent->Height()));
 
-    const bool isInStory = IsInLoginStage() && UIManager::Instance().UIIsShowingByID(UIID::StoryVideoView);
+    const bool isInStory = IsInLoginStage() && UIManager::Instance().IsShowing<StoryVideoView>();
     const auto state = static_cast<State>(announcements.MaintainPlanUIType);
     SetState(isInStory ? Collapsed : state == Initial && IsInHallStage() ? Expanded : state);
     if (IsInHallStage() || IsInBattleStage() || isInStory) main_->m_CtrlPos->SetSelectedIndex(IsInHallStage());

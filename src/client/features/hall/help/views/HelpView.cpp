@@ -5,7 +5,6 @@
 #include "config/DataTableManager.h"
 #include "config/records/HelpDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -13,7 +12,7 @@ namespace client {
 VIEW(HelpView)
 
 void HelpView::Show(config::HelpType helpType) {
-    UIManager::Instance().Show(UIID::HelpView, helpType);
+    UIManager::Instance().Show<HelpView>(helpType);
 }
 
 void HelpView::OnBind(ui::Component& pane) {

@@ -9,9 +9,9 @@
 #include "client/features/social/chat/views/ChatMainView.h"
 #include "client/features/social/community/CommunityController.h"
 #include "client/features/social/friends/views/SocialMainView.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/reddot/RPath.h"
+#include "framework/time/TimeEvents.h"
 #include "platform/ui/Completion.h"
 #include "ui/Hall.h"
 

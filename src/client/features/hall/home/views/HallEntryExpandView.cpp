@@ -1,20 +1,20 @@
 #include "client/features/hall/home/views/HallEntryExpandView.h"
 
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/views/ThemeActivityEntry.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/shop/offers/views/GiftEntries.h"
 #include "client/ui/common/SwitchManager.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
 
 namespace client {
 
-VIEW(HallEntryExpandView)
+VIEW(HallEntryExpandView, UICMD::RefreshActivity, UICMD::RefreshHallViewEntryList)
 
 void HallEntryExpandView::Show(const ui::Element& trigger, EntryType type) {
     const Vector2 corner = trigger.LocalToRoot();
-    UIManager::Instance().Show(UIID::HallEntryExpandView, type, corner.x, corner.y);
+    UIManager::Instance().Show<HallEntryExpandView>(type, corner.x, corner.y);
 }
 
 ui::Component& HallEntryExpandView::GroupEntry(EntryType type) const {

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/adventure/map/ChallengeController.h"
 #include "client/features/adventure/map/views/RegionMainView.h"
@@ -11,6 +12,8 @@
 #include "client/features/daily/activities/theme/ThemeActivityController.h"
 #include "client/features/daily/dailysign/DailySignController.h"
 #include "client/features/hall/autopopups/AutoEjectManager.h"
+#include "client/features/hall/home/HallEvents.h"
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/home/views/EntryList.h"
 #include "client/features/hall/home/views/HallNavBar.h"
 #include "client/features/hall/home/views/HallPages.h"
@@ -20,6 +23,7 @@
 #include "client/features/items/stuff/StuffData.h"
 #include "client/features/items/topbar/views/TopBar.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
+#include "client/features/progress/guide/GuideEvents.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/quests/views/QuestGuideView.h"
@@ -31,16 +35,13 @@
 #include "client/services/AudioManager.h"
 #include "client/services/TriggerPoint.h"
 #include "client/session/PlayerController.h"
+#include "client/session/SessionEvents.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UIFeelConfig.h"
 #include "config/Global.h"
 #include "config/records/SoundDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/GuideEventDef.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "platform/time/Waits.h"
@@ -53,18 +54,19 @@
 
 namespace client {
 
-VIEW(HallView)
+class RacingMainView;
+class TerritoryView;
 
 HallView::HallView() = default;
 HallView::~HallView() = default;
 
 Maybe<HallView> HallView::Show(bool tryShowLevelView, HallNavItem jumpTo) {
-    UIManager::Instance().Show(UIID::HallView, tryShowLevelView, jumpTo);
+    UIManager::Instance().Show<HallView>(tryShowLevelView, jumpTo);
     return Current();
 }
 
 Maybe<HallView> HallView::Current() {
-    auto* hall = dynamic_cast<HallView*>(UIManager::Instance().GetUI(UIID::HallView).Get());
+    auto* hall = UIManager::Instance().GetUI<HallView>().Get();
     return hall && hall->main_ ? hall : nullptr;
 }
 
@@ -90,7 +92,7 @@ void HallView::OnBind(ui::Component& pane) {
 
     main_->m_BtnMail->OnClick().Set(&MailMainView::Show);
     mailDot_ = BindRedDot(RPath::Mail, main_->m_BtnMail->m_CtrlNew);
-    main_->m_BtnTerritoryEntry->OnClick().Set([] { UIManager::Instance().Show(UIID::TerritoryView); });
+    main_->m_BtnTerritoryEntry->OnClick().Set([] { UIManager::Instance().Show<TerritoryView>(); });
     territoryDot_ = BindRedDot(RPath::HallBtnTerritory, main_->m_BtnTerritoryEntry->m_ctrlRedPoint);
     festivalShopDot_ = BindRedDot(RPath::FestivalShop, main_->m_BtnFestivalShop->m_CtrlRedPoint);
 
@@ -128,7 +130,7 @@ void HallView::OnShow() {
     MsgWatcherManager::Instance().AddWatcher(questBox_.get());
 
     ChallengeController::Instance().Refresh();
-    (*pages_)[Challenge].OnCmd({std::string(UICMD::RefreshChallengeBtnRedDot), nullptr}); // commands don't arrive yet
+    (*pages_)[Challenge].OnCmd({std::string(UICMD::RefreshChallengeBtnRedDot), {}}); // commands don't arrive yet
     RefreshUnlockables();
     RefreshBtnFestivalShop();
     RefreshBtnBattlePass();
@@ -193,7 +195,7 @@ bool HallView::HasResumeBreakPoint() {
 bool HallView::TryShowLevelQuest() {
     if (!QuestGuideController::CheckCharacterLvQuest()) return false;
     QuestGuideView::Show();
-    return UIManager::Instance().UIIsShowingByID(UIID::QuestGuideView);
+    return UIManager::Instance().IsShowing<QuestGuideView>();
 }
 
 void HallView::CheckBindAccountReward() {
@@ -289,7 +291,7 @@ bool HallView::IsOnTop() const {
 }
 
 void HallView::SetGuideConditionValue() {
-    if (!IsOnTop() || showLevelView_ || UIManager::Instance().UIIsShowingByID(UIID::RacingMainView)) return;
+    if (!IsOnTop() || showLevelView_ || UIManager::Instance().IsShowing<RacingMainView>()) return;
     const std::string page = HallPages::GuideName(curItem_);
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIShow, page);
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIComponentShow, "Hall/Main-" + page);

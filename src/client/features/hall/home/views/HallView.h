@@ -113,7 +113,7 @@ private:
     HallNavItem LandAfterAdventure(int32_t levelID);
     void LandAfterChallenge(int32_t levelID);
     std::optional<HallNavItem> BackToInfiniteMode(int32_t levelID);
-    void OpenLevelWindow(int32_t levelID, std::string_view command);
+    void OpenLevelWindow(int32_t levelID, const Command<Action>& command);
 
     Maybe<ui::Hall::UI_Main> main_;
     std::unique_ptr<HallPages> pages_;

@@ -1,29 +1,81 @@
 // The hall's view commands and model events, and the entries that they refresh.
 #include "client/app/Stages.h"
+#include "client/features/adventure/challenge/ChallengeEvents.h"
+#include "client/features/adventure/map/AdventureEvents.h"
+#include "client/features/adventure/pointsrace/PointsRaceEvents.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/views/ThemeActivityEntry.h"
 #include "client/features/daily/battlepass/BattlePassController.h"
 #include "client/features/daily/battlepass/views/BattlePassView.h"
+#include "client/features/daily/dailysign/DailySignEvents.h"
+#include "client/features/daily/idle/AfkEvents.h"
+#include "client/features/hall/home/HallEntryEvents.h"
+#include "client/features/hall/home/HallEvents.h"
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/home/views/EntryList.h"
 #include "client/features/hall/home/views/HallNavBar.h"
 #include "client/features/hall/home/views/HallPages.h"
 #include "client/features/hall/home/views/HallQuestBox.h"
 #include "client/features/hall/home/views/HallView.h"
+#include "client/features/heroes/ascension/AscensionEvents.h"
+#include "client/features/heroes/equipment/EquipmentEvents.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
+#include "client/features/heroes/roster/HeroEvents.h"
+#include "client/features/heroes/stones/SkillStoneEvents.h"
+#include "client/features/heroes/talents/TalentEvents.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/topbar/views/TopBar.h"
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/unlocks/FeatureUnlockers.h"
 #include "client/features/progress/unlocks/LockGate.h"
+#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/festivalshop/FestivalShopController.h"
+#include "client/features/shop/festivalshop/FestivalShopEvents.h"
 #include "client/features/shop/festivalshop/views/FestivalShopView.h"
+#include "client/features/shop/firstcharge/FirstChargeEvents.h"
+#include "client/features/shop/gacha/GachaEvents.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
+#include "client/features/shop/store/StoreEvents.h"
+#include "client/features/shop/wishes/WishEvents.h"
+#include "client/features/social/chat/ChatEvents.h"
+#include "client/services/ServiceEvents.h"
+#include "client/session/SessionEvents.h"
 #include "config/records/BattlePassDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
 #include "ui/Hall.h"
 
 #include <unordered_map>
 
 namespace client {
+
+VIEW(HallView, UICMD::UnlockedNewAdventureLevel, UICMD::SwitchToPage, UICMD::ScrollToRegion,
+     UICMD::AfkUnlockStateChanged, UICMD::RefreshChapterSelectorBtn, UICMD::PlayChapterSelectorBtnTransition,
+     UICMD::ActivateHeroSuccess, UICMD::HeroUpgradeShow, UICMD::OnHeroEquipmentChanged, UICMD::SwitchFightingHero,
+     UICMD::OnWeaponBagChange, UICMD::ClearEquipmentBagSelecte, UICMD::OnAbilityBagFocused, UICMD::AbilityFocusViewHide,
+     UICMD::RefreshHeroInfo, UICMD::SwitchHeroTab, UICMD::PlayHeroAbilityTabUnlockTransition,
+     UICMD::PlayHeroEquipTabUnlockTransition, UICMD::WeaponReplaceUnlockStateChanged,
+     UICMD::WeaponStrUnlockStateChanged, UICMD::EquipStrUnlockStateChanged, UICMD::RefreshTalentView,
+     UICMD::TalentActivated, UICMD::ResetTalent, UICMD::RefreshHeroItemRedPoint, UICMD::SetModelVisible,
+     UICMD::RaceRoyalRewardInfoChanged, UICMD::RaceRoyalTimeEvent, UICMD::ElementRegionTimeEvent,
+     UICMD::RefreshPublicTalent, UICMD::CheckHallViewAddFlow, UICMD::TryPlayUnlockFeatureShow,
+     UICMD::RefreshChallengeBtnRedDot, UICMD::UpdateQuestGuideBox, UICMD::AfkRefreshProduction,
+     UICMD::AfkAdAccelerateReady, UICMD::RefreshChatBtnRedDot, UICMD::StartPlayGachaAnim,
+     UICMD::RefreshHallViewEntryList, UICMD::RefreshTerritoryMain, UICMD::HeroAbilityUnlockStateChanged,
+     UICMD::ImproveUnlockStateChanged, UICMD::EquipUnlockStateChanged, UICMD::BtnLvUnlockStateChanged,
+     UICMD::PlayHallViewPublicTalentUnlockTransition, UICMD::PlayHallViewChallengeUnlockTransition,
+     UICMD::PlayHallViewHeroUnlockTransition, UICMD::PlayHallViewShopUnlockTransition,
+     UICMD::PlayHallViewTerritoryUnlockTransition, UICMD::GetFirstGiftSuccess, UICMD::RefreshActivity,
+     UICMD::RefreshHallViewFestivalShopEntry, UICMD::SkillFodderChanged, UICMD::SkillStoneEnhance,
+     UICMD::OnHeroAttributeChanged, UICMD::RefreshRegionList, UICMD::GotQuickAscendResult,
+     UICMD::RefreshHeroAbilityTabRedDot, UICMD::RefreshDailySignView, UICMD::OnHeroSkinChanged,
+     UICMD::OnHeroSkinRedDotChanged, UICMD::OnHeroTestEntryUnlocked, UICMD::RefreshShop, UICMD::RefreshShopLabel,
+     UICMD::ScrollToShopID, UICMD::ShopMainJumpTo, UICMD::SetWishList, UICMD::AFKEventStateChange,
+     UICMD::HallViewTriggerGuideAndUnlockFeature, UICMD::PassDay, UICMD::RefreshGachaMainView,
+     UICMD::OnGameFunctionStateChange, UICMD::SwitchHeroTabHeroID, UICMD::UpdateExposurePosition,
+     UICMD::RefreshHallViewTopBar, UICMD::RefreshBtnRetinue, UICMD::OnActiveRetinueChange,
+     UICMD::OnRequestWeaponChangeReplaceResponsed, UICMD::OnRequestWeaponChangeRestoreResponsed)
 
 void HallView::OnCmd(const ViewCmd& cmd) {
     using enum HallNavItem;
@@ -40,7 +92,9 @@ void HallView::OnCmd(const ViewCmd& cmd) {
     // Commands that concern one page only are handled by that page.
     static const std::unordered_map<std::string_view, Handler> handlers = {
         {UICMD::SwitchToPage,
-         [](HallView& hall, const ViewCmd& sent) { hall.SwitchToPage(sent.Arg<HallNavItem>(0), sent.Arg<bool>(1)); }},
+         [](HallView& hall, const ViewCmd& sent) {
+             hall.SwitchToPage(sent.Arg(UICMD::SwitchToPage), sent.Arg<1>(UICMD::SwitchToPage));
+         }},
         {UICMD::CheckHallViewAddFlow, [](HallView&, const ViewCmd&) { BeginCheckHallViewFlow(); }},
         {UICMD::HallViewTriggerGuideAndUnlockFeature, Call(&HallView::TriggerGuideAndUnlockFeature)},
         {UICMD::TryPlayUnlockFeatureShow,
@@ -63,7 +117,9 @@ void HallView::OnCmd(const ViewCmd& cmd) {
         {UICMD::BtnLvUnlockStateChanged, Call(&HallView::RefreshBtnLv)},
         {UICMD::RefreshHallViewTopBar, [](HallView& hall, const ViewCmd&) { hall.TopBar()->RefreshToken(); }},
         {UICMD::OnAbilityBagFocused,
-         [](HallView& hall, const ViewCmd& sent) { hall.main_->m_BtnGroup->SetVisible(!sent.Arg<bool>(0)); }},
+         [](HallView& hall, const ViewCmd& sent) {
+             hall.main_->m_BtnGroup->SetVisible(!sent.Arg(UICMD::OnAbilityBagFocused));
+         }},
         {UICMD::StartPlayGachaAnim,
          [](HallView& hall, const ViewCmd&) { hall.main_->m_ctrlPlayGachaAnim->SetSelectedIndex(1); }},
         {UICMD::PlayHallViewTerritoryUnlockTransition,

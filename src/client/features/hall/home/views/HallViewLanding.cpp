@@ -2,10 +2,13 @@
 #include "base/Logger.h"
 #include "client/app/Stages.h"
 #include "client/debug/LogTag.h"
+#include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/adventure/map/LevelData.h"
 #include "client/features/adventure/map/RegionController.h"
+#include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/daily/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/daily/activities/concert/BeatActivityController.h"
@@ -15,23 +18,29 @@
 #include "client/features/daily/battlepass/views/HeroTrialLevelMain.h"
 #include "client/features/daily/idle/views/AfkEventViews.h"
 #include "client/features/daily/idle/views/AfkMainView.h"
+#include "client/features/hall/home/HallEvents.h"
 #include "client/features/hall/home/views/HallPages.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/common/TransitionView.h"
 #include "config/DataTableManager.h"
 #include "config/records/BattlePassDefine.h"
 #include "config/records/LevelDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 
 namespace client {
+
+class BossRushMainView;
+class BranchRegionMainView;
+class LevelWndView;
+class PlaybackView;
+class PlotRegionView;
+class RacingMainView;
 
 using config::PlayMode;
 
@@ -45,7 +54,7 @@ void HallView::OnShowDone() {
     // The tutorial ignores the hall's page until this is cleared, so clear it on every way out.
     const Subscription landing([this] { showLevelView_ = false; });
     if (RogueLikeGame::IsLastGameStartedWithOption(BootGameOption::Playback) && !HasJustLoggedIn())
-        Shown().Add(CallLater(0.4f, [] { UIManager::Instance().Show(UIID::PlaybackView); }));
+        Shown().Add(CallLater(0.4f, [] { UIManager::Instance().Show<PlaybackView>(); }));
     else if (HasJustLoggedIn())
         LandAfterLogin();
     else if (const std::optional<HallNavItem> page = LandAfterRun())
@@ -81,7 +90,7 @@ std::optional<HallNavItem> HallView::LandAfterRun() {
     case PlayMode::Catch:
         if (!CatchMonsterActivityController::Instance().HasActivity()) break;
         CatchMonsterMainWnd::Show();
-        SendViewCmd(UICMD::BattleBackToHall, std::vector<Value>{levelID});
+        SendViewCmd(UICMD::BattleBackToHall, levelID);
         break;
     case PlayMode::AfkCombat: AfkMainView::Show(false, [] { AfkEventView::Show(); }); break;
     case PlayMode::Beat:
@@ -103,12 +112,15 @@ HallNavItem HallView::LandAfterAdventure(int32_t levelID) {
         return HallNavItem::Adventure;
     }
     if (level->IsBranchLevel() || level->IsPlotLevel()) {
-        UIManager::Instance().Show(level->IsBranchLevel() ? UIID::BranchRegionMainView : UIID::PlotRegionView);
+        if (level->IsBranchLevel())
+            UIManager::Instance().Show<BranchRegionMainView>();
+        else
+            UIManager::Instance().Show<PlotRegionView>();
         return HallNavItem::Challenge;
     }
     if (level->IsHeroTestLevel() && heroes.TestFightHeroID != 0) {
         (*pages_)[HallNavItem::Hero].ReturnFromRun(PlayMode::Adventure);
-        SendViewCmd(UICMD::SwitchHeroTab, std::vector<Value>{heroes.TestFightHeroTab});
+        SendViewCmd(UICMD::SwitchHeroTab, heroes.TestFightHeroTab);
         heroes.TestFightHeroID = 0;
         heroes.TestFightHeroTab = HeroWndTab::Ability;
         return HallNavItem::Hero;
@@ -123,11 +135,11 @@ HallNavItem HallView::LandAfterAdventure(int32_t levelID) {
 void HallView::LandAfterChallenge(int32_t levelID) {
     const auto level = config::DataTableManager::Instance().ConfigData()->GetLevelByID(levelID);
     const PlayMode mode = level ? level->PlayMode : PlayMode::Others;
-    if (mode == PlayMode::Racing) UIManager::Instance().Show(UIID::RacingMainView);
-    if (mode == PlayMode::BossRush) UIManager::Instance().Show(UIID::BossRushMainView);
+    if (mode == PlayMode::Racing) UIManager::Instance().Show<RacingMainView>();
+    if (mode == PlayMode::BossRush) UIManager::Instance().Show<BossRushMainView>();
     if (mode == PlayMode::Trophy || mode == PlayMode::ElementRegion)
         (*pages_)[HallNavItem::Challenge].ReturnFromRun(mode);
-    if (mode == PlayMode::ElementRegion) SendViewCmd(UICMD::Back2ElementRegion, std::vector<Value>{levelID});
+    if (mode == PlayMode::ElementRegion) SendViewCmd(UICMD::Back2ElementRegion, levelID);
 }
 
 std::optional<HallNavItem> HallView::BackToInfiniteMode(int32_t levelID) {
@@ -140,8 +152,8 @@ std::optional<HallNavItem> HallView::BackToInfiniteMode(int32_t levelID) {
     }
     if (entryCode == InfiniteModeEntry::Branch) {
         SwitchToPage(HallNavItem::Challenge, false);
-        UIManager::Instance().Show(UIID::BranchRegionMainView);
-        SendViewCmd(UICMD::BackToBranchRegionMainAndClickInfiniteModeEntry, std::vector<Value>{levelID});
+        UIManager::Instance().Show<BranchRegionMainView>();
+        SendViewCmd(UICMD::BackToBranchRegionMainAndClickInfiniteModeEntry, levelID);
         return HallNavItem::Challenge;
     }
     RegionController::Instance().Save_InfiniteModeEntryCode(InfiniteModeEntry::None);
@@ -149,15 +161,12 @@ std::optional<HallNavItem> HallView::BackToInfiniteMode(int32_t levelID) {
 }
 
 // Closing that window leads on to the region map.
-void HallView::OpenLevelWindow(int32_t levelID, std::string_view command) {
-    UIManager::Instance().Show(UIID::LevelWndView, levelID);
-    const Action closeCall = Shown().Guard([this] {
+void HallView::OpenLevelWindow(int32_t levelID, const Command<Action>& command) {
+    UIManager::Instance().Show<LevelWndView>(levelID);
+    SendViewCmd(command, Shown().Guard([this] {
         justFlashResume_ = true;
         (*pages_)[HallNavItem::Adventure].ReturnFromRun(PlayMode::Adventure);
-    });
-    const auto args = Make<engine::Table>();
-    args->Set("closecall", closeCall);
-    SendViewCmd(command, args);
+    }));
 }
 
 } // namespace client

@@ -1,11 +1,10 @@
 #include "client/features/hall/redeem/views/RewardSecretResultView.h"
 
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/redeem/RewardSecretController.h"
 #include "client/features/hall/redeem/RewardSecretUtility.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/SecretKey.h"
 
@@ -14,7 +13,7 @@ namespace client {
 VIEW(RewardSecretResultView)
 
 void RewardSecretResultView::Show() {
-    UIManager::Instance().Show(UIID::RewardSecretResultView);
+    UIManager::Instance().Show<RewardSecretResultView>();
 }
 
 void RewardSecretResultView::OnBind(ui::Component& pane) {

@@ -9,7 +9,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "platform/system/Device.h"
@@ -28,7 +27,7 @@ constexpr int MostLetters = 2000; // of the whole input: a pasted book isn't a c
 } // namespace
 
 void SecretKeyView::Show() {
-    UIManager::Instance().Show(UIID::SecretKeyView);
+    UIManager::Instance().Show<SecretKeyView>();
 }
 
 void SecretKeyView::OnBind(ui::Component& pane) {

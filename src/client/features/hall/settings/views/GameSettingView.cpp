@@ -1,10 +1,9 @@
 #include "client/features/hall/settings/views/GameSettingView.h"
 
 #include "client/services/Prefs.h"
-#include "framework/event/EventDef.h"
+#include "client/ui/battle/HudEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "platform/files/Preferences.h"
 #include "ui/SettingsView.h"
 

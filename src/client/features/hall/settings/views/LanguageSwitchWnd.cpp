@@ -12,7 +12,6 @@
 #include "config/records/LocalizationDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "ui/SettingsView.h"
 
 #include <algorithm>

@@ -6,21 +6,19 @@
 #include "client/features/hall/announcements/views/AnnouncerView.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/sdk/SDKEvents.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/GameFunctionController.h"
 #include "client/services/HotPatchManager.h"
 #include "client/services/LocalizationHelper.h"
+#include "client/services/ServiceEvents.h"
 #include "client/session/LogicServerData.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/battle/playback/PlaybackView.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/SDKEventDef.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "platform/system/Device.h"
@@ -29,7 +27,11 @@
 
 namespace client {
 
-VIEW(SystemSettingView)
+class GameSettingView;
+class LanguageSwitchWnd;
+class SecretKeyView;
+
+VIEW(SystemSettingView, UICMD::OnGameFunctionStateChange)
 
 namespace {
 
@@ -60,9 +62,9 @@ bool HasSecretKey() {
            !GameFunctionController::Instance().IsFunctionDisable(DisableType::SecretOrder);
 }
 
-template <int32_t view>
+template <class View>
 void Open(SystemSettingView&) {
-    UIManager::Instance().Show(view);
+    UIManager::Instance().Show<View>();
 }
 
 void OpenMultiFight(SystemSettingView& view, MultiFightViewType type) {
@@ -75,9 +77,9 @@ constexpr SettingButton Buttons[] = {
     {"BtnAccountCenter", &HasUserCenter, [](View&) { PlatformUtil::Instance().ShowUserCenter(); }},
     {"BtnCheckPrivacy", [] { return PlatformUtil::Instance().IsShowPrivacyEntry(); },
      [](View&) { PlatformUtil::ManualShowPrivacy(); }},
-    {"BtnGameSetting", &Always, &Open<UIID::GameSettingView>},
+    {"BtnGameSetting", &Always, &Open<GameSettingView>},
     {"BtnGameWiki", &Never, [](View&) { EngineLog::Error("BtnGameWiki 还未实现"); }},
-    {"BtnSecretKey", &HasSecretKey, &Open<UIID::SecretKeyView>},
+    {"BtnSecretKey", &HasSecretKey, &Open<SecretKeyView>},
     {"BtnAnnounce", &Always, [](View&) { AnnouncerView::Show(false); }},
     {"BtnCustomerService", [] { return PlatformUtil::Instance().IsShowCustomerService(); },
      [](View&) { PlatformUtil::Instance().OpenServiceChat(); }},
@@ -86,7 +88,7 @@ constexpr SettingButton Buttons[] = {
          view.CloseSelf();
          PlaybackView::Show();
      }},
-    {"BtnLanguageSwitch", &LocalizationHelper::IsShowEntry, &Open<UIID::LanguageSwitchWnd>},
+    {"BtnLanguageSwitch", &LocalizationHelper::IsShowEntry, &Open<LanguageSwitchWnd>},
     {"BtnPVE", &HasMultiFight, [](View& view) { OpenMultiFight(view, MultiFightViewType::PVE); }},
     {"BtnPVP", &HasMultiFight, [](View& view) { OpenMultiFight(view, MultiFightViewType::PVP); }},
     {"BtnLogout", [] { return !HasUserCenter(); }, [](View&) { PlatformUtil::Instance().Logout(); }},

@@ -9,7 +9,6 @@
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/store/views/CanteenView.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Completion.h"
@@ -20,7 +19,7 @@ namespace client {
 VIEW(TerritoryView)
 
 void TerritoryView::Show() {
-    UIManager::Instance().Show(UIID::TerritoryView);
+    UIManager::Instance().Show<TerritoryView>();
 }
 
 void TerritoryView::OnBind(ui::Component& pane) {

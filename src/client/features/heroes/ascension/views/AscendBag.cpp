@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/ascension/QuickAscension.h"
 #include "client/features/heroes/ascension/views/MaterialSlots.h"
 #include "client/features/heroes/retinues/RetinueController.h"
@@ -19,7 +20,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/RetinueAscendDefine.h"
 #include "config/records/SkillStoneAscendDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Completion.h"
 

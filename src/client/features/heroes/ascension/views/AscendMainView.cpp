@@ -1,5 +1,6 @@
 #include "client/features/heroes/ascension/views/AscendMainView.h"
 
+#include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/ascension/views/AscendBag.h"
 #include "client/features/heroes/ascension/views/AscendResultViews.h"
 #include "client/features/heroes/ascension/views/AscendRows.h"
@@ -19,8 +20,6 @@
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 
@@ -28,7 +27,8 @@
 
 namespace client {
 
-VIEW(AscendMainView)
+VIEW(AscendMainView, UICMD::AddItemToAscendShow, UICMD::ShowSkillStonePopupInfo, UICMD::CloseSkillStonePopupInfo,
+     UICMD::PlaySkillStoneQuickAscendAnim, UICMD::CheckedQuickAscendResult)
 
 using config::MessageType;
 
@@ -39,7 +39,7 @@ enum AscendMainPage : int32_t { NoTarget, HasTarget, TargetAtTop };
 } // namespace
 
 void AscendMainView::Show(AscendPart part) {
-    UIManager::Instance().Show(UIID::AscendMainView, part);
+    UIManager::Instance().Show<AscendMainView>(part);
 }
 
 void AscendMainView::OnBind(ui::Component& pane) {
@@ -91,9 +91,10 @@ void AscendMainView::CloseSelf() {
 void AscendMainView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::AddItemToAscendShow) {
-        if (const auto target = cmd.Arg<Ref<AscendWrapper>>(0)) FlyIn(*target, cmd.Arg<Vector2>(1));
+        if (const auto target = cmd.Arg(UICMD::AddItemToAscendShow))
+            FlyIn(*target, cmd.Arg<1>(UICMD::AddItemToAscendShow));
     } else if (cmd.Cmd == UICMD::ShowSkillStonePopupInfo) {
-        if (const auto stuff = cmd.Arg<Ref<StuffData>>(0)) ShowInfoPopupView(*stuff);
+        if (const auto stuff = cmd.Arg(UICMD::ShowSkillStonePopupInfo)) ShowInfoPopupView(*stuff);
     } else if (cmd.Cmd == UICMD::CloseSkillStonePopupInfo) {
         ClosePopupView();
     } else if (cmd.Cmd == UICMD::PlaySkillStoneQuickAscendAnim) {

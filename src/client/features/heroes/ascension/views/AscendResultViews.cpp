@@ -3,6 +3,7 @@
 #include "client/features/heroes/ascension/views/AscendRows.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/stones/SkillStone.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/heroes/weapons/WeaponHelper.h"
@@ -10,8 +11,6 @@
 #include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/cells/ItemCells.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
@@ -64,7 +63,7 @@ void AscendResultView::OnHide() {
 }
 
 void WeaponAscendAttrView::Show(int64_t weaponUID, Action onClose) {
-    UIManager::Instance().Show(UIID::WeaponAscendAttrView, weaponUID, std::move(onClose));
+    UIManager::Instance().Show<WeaponAscendAttrView>(weaponUID, std::move(onClose));
 }
 
 void WeaponAscendAttrView::OnShow() {
@@ -89,7 +88,7 @@ void WeaponAscendAttrView::OnShow() {
 }
 
 void RetinueAscendAttrView::Show(int64_t retinueUID, Action onClose) {
-    UIManager::Instance().Show(UIID::RetinueAscendAttrView, retinueUID, std::move(onClose));
+    UIManager::Instance().Show<RetinueAscendAttrView>(retinueUID, std::move(onClose));
 }
 
 void RetinueAscendAttrView::OnShow() {
@@ -120,7 +119,7 @@ void RetinueAscendAttrView::OnShow() {
 
 void SkillStoneAscendSuccessView::Show(SkillStone& now, Action closeCall) {
     HeroController::Instance().SendCmd(UICMD::SetModelVisible, false);
-    UIManager::Instance().Show(UIID::SkillStoneAscendSuccessView, Ref<SkillStone>(&now), std::move(closeCall));
+    UIManager::Instance().Show<SkillStoneAscendSuccessView>(Ref<SkillStone>(&now), std::move(closeCall));
 }
 
 void SkillStoneAscendSuccessView::OnShow() {

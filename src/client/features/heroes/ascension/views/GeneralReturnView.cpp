@@ -2,14 +2,13 @@
 
 #include "client/features/heroes/ascension/views/AscendRows.h"
 #include "client/features/heroes/morph/IMorphable.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/SkillStoneCultivation.h"
 
@@ -17,7 +16,7 @@
 
 namespace client {
 
-VIEW(GeneralReturnView)
+VIEW(GeneralReturnView, UICMD::OnActiveReturnMaterial)
 
 void GeneralReturnView::Show(StuffData& stuff) {
     if (const Ref<AscendWrapper> item = AscendWrapper::Of(stuff)) ShowAsync(item).Detach();
@@ -28,8 +27,8 @@ Task<> GeneralReturnView::ShowAsync(Ref<AscendWrapper> item) {
     if (item->CanResetAscend()) preview = (co_await item->RequestResetPreview()).value_or(StuffData::Stuffs());
     const bool startsWithQuality =
         item->Part == AscendPart::Retinue || (!item->CanResetEnhanceLevel() && item->CanResetAscend());
-    UIManager::Instance().Show(UIID::GeneralReturnView, item,
-                               startsWithQuality ? State::ResetQuality : State::ResetLevel, preview);
+    UIManager::Instance().Show<GeneralReturnView>(item, startsWithQuality ? State::ResetQuality : State::ResetLevel,
+                                                  preview);
 }
 
 void GeneralReturnView::OnBind(ui::Component& pane) {

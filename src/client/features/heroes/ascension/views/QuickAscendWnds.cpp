@@ -1,23 +1,22 @@
 #include "client/features/heroes/ascension/views/QuickAscendWnds.h"
 
+#include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/ascension/views/AscendRows.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/ui/common/FillList.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/SkillStoneCultivation.h"
 
 namespace client {
 
-VIEW(QuickAscendFxWnd)
+VIEW(QuickAscendFxWnd, UICMD::GotQuickAscendResult)
 VIEW(QuickAscendSuccessWnd)
 
 void QuickAscendFxWnd::Show(Action onShowResult) {
-    UIManager::Instance().Show(UIID::QuickAscendFxWnd, std::move(onShowResult));
+    UIManager::Instance().Show<QuickAscendFxWnd>(std::move(onShowResult));
 }
 
 void QuickAscendFxWnd::OnBind(ui::Component& pane) {
@@ -39,8 +38,8 @@ void QuickAscendFxWnd::OnShow() {
 void QuickAscendFxWnd::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::GotQuickAscendResult) return;
-    ascended_ = cmd.Arg<StuffData::Stuffs>(0);
-    recycled_ = cmd.Arg<StuffData::Stuffs>(1);
+    ascended_ = cmd.Arg(UICMD::GotQuickAscendResult);
+    recycled_ = cmd.Arg<1>(UICMD::GotQuickAscendResult);
     gotResult_ = true;
     if (!main_->m_Ani_Fx->IsPlaying()) ShowResult();
 }
@@ -72,7 +71,7 @@ void QuickAscendFxWnd::OnHide() {
 }
 
 void QuickAscendSuccessWnd::Show(const StuffData::Stuffs& ascended, Action onHide) {
-    if (!ascended.empty()) UIManager::Instance().Show(UIID::QuickAscendSuccessWnd, ascended, std::move(onHide));
+    if (!ascended.empty()) UIManager::Instance().Show<QuickAscendSuccessWnd>(ascended, std::move(onHide));
 }
 
 void QuickAscendSuccessWnd::OnShow() {
@@ -83,7 +82,7 @@ void QuickAscendSuccessWnd::OnShow() {
 }
 
 void QuickAscendSuccessWnd::OnHide() {
-    UIManager::Instance().Close(UIID::QuickAscendFxWnd);
+    UIManager::Instance().Close<QuickAscendFxWnd>();
     if (const auto onHide = Param<Action>(1)) onHide();
     FGUIBase::OnHide();
 }

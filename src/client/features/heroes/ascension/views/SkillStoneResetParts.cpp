@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/ascension/views/MaterialSlots.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
@@ -11,7 +12,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "config/records/SkillStoneAffixesResetDefine.h"
 #include "config/records/SkillStoneAscendDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 
 #include <algorithm>

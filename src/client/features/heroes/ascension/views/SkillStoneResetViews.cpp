@@ -1,5 +1,6 @@
 #include "client/features/heroes/ascension/views/SkillStoneResetViews.h"
 
+#include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/ascension/views/SkillStoneResetParts.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
@@ -15,8 +16,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/SkillStoneDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 #include "platform/tween/Tween.h"
@@ -25,7 +24,7 @@
 
 namespace client {
 
-VIEW(SkillStoneResetMainView)
+VIEW(SkillStoneResetMainView, UICMD::ShowSkillStonePopupInfo, UICMD::CloseSkillStonePopupInfo)
 VIEW(SkillStoneResetInfoView)
 VIEW(SkillStoneResetResultView)
 
@@ -59,7 +58,7 @@ SkillStoneResetMainView::SkillStoneResetMainView() = default;
 SkillStoneResetMainView::~SkillStoneResetMainView() = default;
 
 void SkillStoneResetMainView::Show(int64_t stoneUID) {
-    UIManager::Instance().Show(UIID::SkillStoneResetMainView, stoneUID);
+    UIManager::Instance().Show<SkillStoneResetMainView>(stoneUID);
 }
 
 bool SkillStoneResetMainView::IsPlayingAnimReset() const {
@@ -112,7 +111,7 @@ void SkillStoneResetMainView::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd == UICMD::ShowSkillStonePopupInfo) {
         SelectPage(main_->m_CtrlShowPopView, 1);
         main_->m_StoneInfoPopView->As<ui::General::UI_SkillStonePopup>()->RefreshNotInBagType(
-            cmd.Arg<Ref<StuffData>>(0).Get());
+            cmd.Arg(UICMD::ShowSkillStonePopupInfo).Get());
     } else if (cmd.Cmd == UICMD::CloseSkillStonePopupInfo) {
         CloseStonePopupView();
     }
@@ -223,8 +222,8 @@ void SkillStoneResetMainView::CloseStonePopupView() {
 }
 
 void SkillStoneResetInfoView::Show(SkillStone& stone, const ResetAffixViewData& affix) {
-    UIManager::Instance().Show(UIID::SkillStoneResetInfoView, Ref<SkillStone>(&stone), affix.Type,
-                               affix.AffixState ? affix.AffixInitialID : 0);
+    UIManager::Instance().Show<SkillStoneResetInfoView>(Ref<SkillStone>(&stone), affix.Type,
+                                                        affix.AffixState ? affix.AffixInitialID : 0);
 }
 
 void SkillStoneResetInfoView::OnShow() {
@@ -247,7 +246,7 @@ void SkillStoneResetInfoView::OnShow() {
 }
 
 void SkillStoneResetResultView::Show(int64_t stoneUID, Action closeCall) {
-    UIManager::Instance().Show(UIID::SkillStoneResetResultView, stoneUID, std::move(closeCall));
+    UIManager::Instance().Show<SkillStoneResetResultView>(stoneUID, std::move(closeCall));
 }
 
 bool SkillStoneResetResultView::OnEscapeButtonDown() {

@@ -1,6 +1,7 @@
 #include "client/features/heroes/collection/views/BrochureViews.h"
 
 #include "client/features/heroes/collection/CardRelicController.h"
+#include "client/features/heroes/collection/CollectionEvents.h"
 #include "client/features/heroes/collection/views/ManualCells.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/ui/common/BagGrid.h"
@@ -9,13 +10,13 @@
 #include "config/records/CardRelicDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(BrochureCatalogView)
+class WeaponBrochureMainView;
+
+VIEW(BrochureCatalogView, UICMD::BrochureUpdate)
 VIEW(CardRelicBrochureMainView)
 VIEW(CardRelicPopupView)
 
@@ -33,7 +34,7 @@ Maybe<Content> OnlyChildOf(ui::List& list) {
 // --- the entrance
 
 void BrochureCatalogView::Show() {
-    UIManager::Instance().Show(UIID::BrochureCatalogView);
+    UIManager::Instance().Show<BrochureCatalogView>();
 }
 
 void BrochureCatalogView::OnBind(ui::Component& pane) {
@@ -41,10 +42,8 @@ void BrochureCatalogView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::Manual::UI_BrochureCatalogView>();
     main_->m_BtnClose->OnClick().Set(Bind<&BrochureCatalogView::CloseSelf>(this));
     if (const auto entries = OnlyChildOf<ui::Manual::UI_ComHandbookCatalogList>(*main_->m_ListCatalog)) {
-        entries->m_BtnRelicCatalogItem->OnClick().Set(
-            [] { UIManager::Instance().Show(UIID::CardRelicBrochureMainView); });
-        entries->m_BtnWeaponCatalogItem->OnClick().Set(
-            [] { UIManager::Instance().Show(UIID::WeaponBrochureMainView); });
+        entries->m_BtnRelicCatalogItem->OnClick().Set([] { UIManager::Instance().Show<CardRelicBrochureMainView>(); });
+        entries->m_BtnWeaponCatalogItem->OnClick().Set([] { UIManager::Instance().Show<WeaponBrochureMainView>(); });
     }
 }
 
@@ -115,7 +114,7 @@ void CardRelicBrochureMainView::FillCards(Maybe<ui::List> list, const CardRelicM
 // --- one card
 
 void CardRelicPopupView::Show(int32_t cardID) {
-    UIManager::Instance().Show(UIID::CardRelicPopupView, cardID);
+    UIManager::Instance().Show<CardRelicPopupView>(cardID);
 }
 
 void CardRelicPopupView::OnBind(ui::Component& pane) {

@@ -3,22 +3,25 @@
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
+#include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/heroes/equipment/views/EquipmentSiftPopupView.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/cards/EquipmentCards.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/Hero.h"
 
 namespace client {
 
-VIEW(EquipmentBagView)
+VIEW(EquipmentBagView, UICMD::RefreshEquipmentBag, UICMD::RefreshEquipmentBagBySiftPopup, UICMD::OnEquipmentLock,
+     UICMD::CloseEquipmentPopupInEquipmentBag, UICMD::RefreshEquipmentPopupInEquipmentBag,
+     UICMD::ShowEquipmentPopupInEquipmentBag, UICMD::RestoreSiftSelections, UICMD::CloseEquipmentBagView,
+     UICMD::OnCloseEquipmentSuitView)
 
 using config::EquipType;
 
@@ -41,7 +44,7 @@ EquipModel::Pieces Sorted(const EquipModel::Pieces& pieces, const std::optional<
 } // namespace
 
 void EquipmentBagView::Show(int32_t heroID, EquipType type) {
-    UIManager::Instance().Show(UIID::EquipmentBagView, heroID, type);
+    UIManager::Instance().Show<EquipmentBagView>(heroID, type);
 }
 
 Maybe<EquipmentBagView> EquipmentBagView::Showing() {
@@ -97,7 +100,7 @@ void EquipmentBagView::OnHide() {
 
 void EquipmentBagView::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd == UICMD::RefreshEquipmentBag) {
-        equipType_ = cmd.Arg<EquipType>(0);
+        equipType_ = cmd.Arg(UICMD::RefreshEquipmentBag);
         RefreshBag();
         grid_.ScrollToTop();
     } else if (cmd.Cmd == UICMD::RefreshEquipmentBagBySiftPopup) {
@@ -108,12 +111,13 @@ void EquipmentBagView::OnCmd(const ViewCmd& cmd) {
     } else if (cmd.Cmd == UICMD::CloseEquipmentPopupInEquipmentBag) {
         CloseEquipmentPopup();
     } else if (cmd.Cmd == UICMD::RefreshEquipmentPopupInEquipmentBag) {
-        RefreshEquipmentPopupView(cmd.Arg<Ref<EquipData>>(0).Get(), cmd.Arg<bool>(1));
+        RefreshEquipmentPopupView(cmd.Arg(UICMD::RefreshEquipmentPopupInEquipmentBag).Get(),
+                                  cmd.Arg<1>(UICMD::RefreshEquipmentPopupInEquipmentBag));
     } else if (cmd.Cmd == UICMD::ShowEquipmentPopupInEquipmentBag) {
-        ShowEquipmentPopup(cmd.Arg<Ref<EquipData>>(0).Get());
+        ShowEquipmentPopup(cmd.Arg(UICMD::ShowEquipmentPopupInEquipmentBag).Get());
     } else if (cmd.Cmd == UICMD::RestoreSiftSelections) {
         SelectPage(main_->m_BtnSuit->m_CtrlPopup, 0);
-        if (cmd.Arg<bool>(0)) Bag().CurrentSortSift.reset();
+        if (cmd.Arg(UICMD::RestoreSiftSelections)) Bag().CurrentSortSift.reset();
         Bag().CurrentSuitSift.reset();
     } else if (cmd.Cmd == UICMD::CloseEquipmentBagView) {
         OnClickBack();

@@ -8,7 +8,6 @@
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/ListMarker.h"
 #include "framework/event/Event.h"
-#include "framework/mvc/UICMD.h"
 
 namespace platform::ui::General {
 class UI_EquipmentPopupItem;
@@ -22,7 +21,7 @@ namespace client {
 class EquipmentBagView final : public FGUIBase {
 public:
     // Raised when it closes.
-    static constexpr Event<> Closed{UICMD::OnCloseEquipmentBagView};
+    static constexpr Event<> Closed{"UICMD.OnCloseEquipmentBagView"};
 
     static void Show(int32_t heroID, config::EquipType type);
     // Null unless it is open.

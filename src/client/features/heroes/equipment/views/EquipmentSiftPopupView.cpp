@@ -1,5 +1,6 @@
 #include "client/features/heroes/equipment/views/EquipmentSiftPopupView.h"
 
+#include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/ui/common/FillList.h"
 #include "config/DataTableManager.h"
@@ -8,8 +9,6 @@
 #include "config/records/EquipSuitDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 
@@ -23,7 +22,7 @@ using Kind = EquipmentSift::Kind;
 using ui::Hero::UI_BtnEquipmentSift;
 
 void EquipmentSiftPopupView::Show(bool isSuit, config::EquipType type) {
-    UIManager::Instance().Show(UIID::EquipmentSiftPopupView, type, isSuit);
+    UIManager::Instance().Show<EquipmentSiftPopupView>(type, isSuit);
 }
 
 void EquipmentSiftPopupView::OnBind(ui::Component& pane) {

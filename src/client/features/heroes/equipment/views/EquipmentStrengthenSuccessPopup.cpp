@@ -5,7 +5,6 @@
 #include "client/features/heroes/equipment/views/AttributeItem.h"
 #include "client/features/items/cells/CultivateCom.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
@@ -19,7 +18,7 @@ using ui::Forge::AttributeDisplayData;
 using ui::Forge::UI_AttributeItem;
 
 void EquipmentStrengthenSuccessPopup::Show(EquipData& before, EquipData& after) {
-    UIManager::Instance().Show(UIID::EquipmentStrengthenSuccessPopup, Ref<EquipData>(&before), Ref<EquipData>(&after));
+    UIManager::Instance().Show<EquipmentStrengthenSuccessPopup>(Ref<EquipData>(&before), Ref<EquipData>(&after));
 }
 
 void EquipmentStrengthenSuccessPopup::OnBind(ui::Component& pane) {

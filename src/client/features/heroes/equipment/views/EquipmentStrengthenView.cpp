@@ -4,10 +4,12 @@
 #include "client/features/adventure/map/views/ShowSteps.h"
 #include "client/features/heroes/equipment/EquipStrengthenRules.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
+#include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/heroes/equipment/views/AttributeItem.h"
 #include "client/features/heroes/equipment/views/EquipStrengthenSlots.h"
 #include "client/features/heroes/equipment/views/EquipmentStrengthenSuccessPopup.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/features/items/cards/EquipmentCards.h"
 #include "client/features/items/tokens/TokenController.h"
@@ -23,12 +25,9 @@
 #include "config/records/EquipLvDataDefine.h"
 #include "config/records/EquipStrengthenDefine.h"
 #include "config/records/GlobalDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 #include "platform/ui/Root.h"
@@ -37,7 +36,8 @@
 
 namespace client {
 
-VIEW(EquipmentStrengthenView)
+VIEW(EquipmentStrengthenView, UICMD::RefreshEquipStrengthenInfo, UICMD::OnEquipmentLock,
+     UICMD::EquipStrengthenShowInfoPopup, UICMD::EquipStrengthenCloseAllPopup)
 
 using config::MessageType;
 using ui::Forge::AddState;
@@ -63,7 +63,7 @@ int32_t NeededExp(const EquipData& piece) {
 } // namespace
 
 void EquipmentStrengthenView::Show(EquipData& piece) {
-    UIManager::Instance().Show(UIID::EquipmentStrengthenView, Ref<EquipData>(&piece));
+    UIManager::Instance().Show<EquipmentStrengthenView>(Ref<EquipData>(&piece));
 }
 
 void EquipmentStrengthenView::OnBind(ui::Component& pane) {
@@ -137,8 +137,8 @@ void EquipmentStrengthenView::OnCmd(const ViewCmd& cmd) {
     if (!equip_) return;
     if (cmd.Cmd == UICMD::RefreshEquipStrengthenInfo) Refresh();
     if (cmd.Cmd == UICMD::EquipStrengthenCloseAllPopup) CloseAllGoodsPopup();
-    if (cmd.Cmd == UICMD::EquipStrengthenShowInfoPopup) ShowInfoPopup(*cmd.Arg<Ref<StuffData>>(0));
-    if (cmd.Cmd == UICMD::OnEquipmentLock) OnEquipmentLockCallback(*cmd.Arg<Ref<EquipData>>(0));
+    if (cmd.Cmd == UICMD::EquipStrengthenShowInfoPopup) ShowInfoPopup(*cmd.Arg(UICMD::EquipStrengthenShowInfoPopup));
+    if (cmd.Cmd == UICMD::OnEquipmentLock) OnEquipmentLockCallback(*cmd.Arg(UICMD::OnEquipmentLock));
 }
 
 void EquipmentStrengthenView::OnModelChangedEvent(const ModelEventArgs& args) {

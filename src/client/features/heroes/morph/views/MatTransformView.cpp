@@ -4,7 +4,6 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/Morph.h"
 
@@ -15,7 +14,7 @@ namespace client {
 VIEW(MatTransformView)
 
 void MatTransformView::Show(const std::vector<Ref<Fodder>>& inputMat, MorphGoodsType targetType) {
-    UIManager::Instance().Show(UIID::MatTransformView, inputMat, targetType);
+    UIManager::Instance().Show<MatTransformView>(inputMat, targetType);
 }
 
 void MatTransformView::OnBind(ui::Component& pane) {

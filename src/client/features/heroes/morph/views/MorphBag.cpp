@@ -1,6 +1,8 @@
 #include "client/features/heroes/morph/views/MorphBag.h"
 
 #include "base/Logger.h"
+#include "client/features/heroes/ascension/AscensionEvents.h"
+#include "client/features/heroes/morph/MorphEvents.h"
 #include "client/features/heroes/morph/views/MorphParts.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/stones/SkillStoneBase.h"
@@ -14,7 +16,6 @@
 #include "client/ui/common/SwitchManager.h"
 #include "config/GameDefEnumExtension.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 
 #include <limits>

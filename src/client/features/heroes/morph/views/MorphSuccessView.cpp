@@ -4,7 +4,6 @@
 #include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/Morph.h"
 
@@ -13,7 +12,7 @@ namespace client {
 VIEW(MorphSuccessView)
 
 void MorphSuccessView::Show(IMorphable& stuff, Action closeCall) {
-    UIManager::Instance().Show(UIID::MorphSuccessView, Ref<IMorphable>(&stuff), std::move(closeCall));
+    UIManager::Instance().Show<MorphSuccessView>(Ref<IMorphable>(&stuff), std::move(closeCall));
 }
 
 void MorphSuccessView::OnBind(ui::Component& pane) {

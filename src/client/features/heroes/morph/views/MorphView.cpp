@@ -1,5 +1,7 @@
 #include "client/features/heroes/morph/views/MorphView.h"
 
+#include "client/features/heroes/ascension/AscensionEvents.h"
+#include "client/features/heroes/morph/MorphEvents.h"
 #include "client/features/heroes/morph/views/MorphBag.h"
 #include "client/features/heroes/morph/views/MorphSuccessView.h"
 #include "client/features/items/cards/SkillStonePopup.h"
@@ -9,18 +11,16 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(MorphView)
+VIEW(MorphView, UICMD::AddItemToMorphShow, UICMD::ShowSkillStonePopupInfo, UICMD::OnFodderConversionSuccess)
 
 using Cell = ui::General::UI_CultivateCom;
 
 void MorphView::Show(ViewType viewType, FilterPart initFilterPart) {
-    UIManager::Instance().Show(UIID::MorphView, viewType, initFilterPart);
+    UIManager::Instance().Show<MorphView>(viewType, initFilterPart);
 }
 
 Maybe<IMorphable> MorphView::TargetMorphStuff() const {
@@ -129,8 +129,8 @@ Task<> MorphView::Morph() {
 
 void MorphView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
-    if (cmd.Cmd == UICMD::AddItemToMorphShow) FlyIn(cmd.Arg<Vector2>(0));
-    if (cmd.Cmd == UICMD::ShowSkillStonePopupInfo) ShowStuffInfo(cmd.Arg<Ref<StuffData>>(0).Get());
+    if (cmd.Cmd == UICMD::AddItemToMorphShow) FlyIn(cmd.Arg(UICMD::AddItemToMorphShow));
+    if (cmd.Cmd == UICMD::ShowSkillStonePopupInfo) ShowStuffInfo(cmd.Arg(UICMD::ShowSkillStonePopupInfo).Get());
     if (cmd.Cmd == UICMD::OnFodderConversionSuccess) {
         transformTab_.ClearInputs();
         if (viewType_ == ViewType::CoreTransform) transformTab_.RefreshByTransform();

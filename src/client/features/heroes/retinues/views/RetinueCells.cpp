@@ -1,12 +1,12 @@
 #include "client/features/heroes/retinues/views/RetinueCells.h"
 
 #include "client/features/heroes/retinues/RetinueController.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/heroes/retinues/views/RetinueListViews.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/features/items/cards/CardWidgets.h"
 #include "client/features/items/popups/CardPopups.h"
 #include "client/ui/common/FillList.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 
 namespace platform::ui::Retinue {

@@ -1,13 +1,12 @@
 #include "client/features/heroes/retinues/views/RetinueListViews.h"
 
+#include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/heroes/retinues/views/RetinueCells.h"
 #include "client/features/items/cards/CardWidgets.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/popups/CardPopups.h"
 #include "client/ui/common/FillList.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/SkillStoneCultivation.h"
 
@@ -16,8 +15,8 @@
 
 namespace client {
 
-VIEW(RetinueBagView)
-VIEW(RetinueSelectView)
+VIEW(RetinueBagView, UICMD::RefreshRetinueBagView)
+VIEW(RetinueSelectView, UICMD::CloseRetinueSelectView, UICMD::RefreshRetinueBagView, UICMD::OnRetinueBagChange)
 
 using RetinueCell = ui::General::UI_ComRetinue;
 using SelectorCard = ui::Retinue::UI_ComRetinueSelector;
@@ -40,7 +39,7 @@ void DrawTypeFilter(TypeFilter& filter, ui::Retinue::UI_BtnRetinueFilterFold& bu
 // --- the bag
 
 void RetinueBagView::Show() {
-    UIManager::Instance().Show(UIID::RetinueBagView);
+    UIManager::Instance().Show<RetinueBagView>();
 }
 
 void RetinueBagView::OnBind(ui::Component& pane) {
@@ -83,7 +82,7 @@ void RetinueBagView::RefreshList() {
 // --- the choice for a slot
 
 void RetinueSelectView::Show(int32_t modifyIndex, bool isReplaceState) {
-    UIManager::Instance().Show(UIID::RetinueSelectView, modifyIndex, isReplaceState);
+    UIManager::Instance().Show<RetinueSelectView>(modifyIndex, isReplaceState);
 }
 
 void RetinueSelectView::OnBind(ui::Component& pane) {

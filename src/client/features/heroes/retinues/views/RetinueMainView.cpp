@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/features/heroes/ascension/views/AscendMainView.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/heroes/retinues/views/RetinueCells.h"
 #include "client/features/heroes/retinues/views/RetinueListViews.h"
 #include "client/features/items/cells/CellParts.h"
@@ -17,18 +18,16 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/RetinueDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 
 namespace client {
 
-VIEW(RetinueMainView)
+VIEW(RetinueMainView, UICMD::RefreshRetinueMainView, UICMD::OnRetinueBagChange)
 VIEW(RetinueInfoWnd)
 
 void RetinueMainView::Show() {
-    UIManager::Instance().Show(UIID::RetinueMainView);
+    UIManager::Instance().Show<RetinueMainView>();
 }
 
 void RetinueMainView::OnBind(ui::Component& pane) {
@@ -149,7 +148,7 @@ void RetinueMainView::RefreshModel() {
 }
 
 void RetinueInfoWnd::Show() {
-    UIManager::Instance().Show(UIID::RetinueInfoWnd);
+    UIManager::Instance().Show<RetinueInfoWnd>();
 }
 
 void RetinueInfoWnd::OnBind(ui::Component& pane) {

@@ -1,19 +1,27 @@
 #include "client/features/heroes/roster/views/AbilityFocusView.h"
 
 #include "base/Logger.h"
+#include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/ascension/views/AscendMainView.h"
+#include "client/features/heroes/morph/MorphEvents.h"
 #include "client/features/heroes/morph/views/MorphView.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/heroes/stones/SkillStoneEvents.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/bag/KnapsackController.h"
+#include "client/features/items/cards/CardEvents.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/features/items/cards/CardWidgets.h"
 #include "client/features/items/cards/SkillStonePopup.h"
 #include "client/features/items/popups/GeneralCompareView.h"
+#include "client/features/items/popups/PopupEvents.h"
 #include "client/features/items/stuff/Fodder.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
@@ -23,11 +31,8 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
 #include "config/records/WeaponDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "ui/Hero.h"
@@ -36,7 +41,8 @@
 
 namespace client {
 
-VIEW(AbilityFocusView)
+VIEW(AbilityFocusView, UICMD::SkillFodderChanged, UICMD::OnWeaponBagChange, UICMD::SkillStoneEnhance,
+     UICMD::GotQuickAscendResult, UICMD::RefreshBag, UICMD::RefreshSkillStonePopupOnMorphSuccess)
 
 using config::MessageType;
 using ui::General::UI_CultivateCom;
@@ -71,8 +77,8 @@ std::vector<Ref<Weapon>> AbilityFocusView::SortWeapon(int32_t heroID, const std:
 
 void AbilityFocusView::Show(int32_t heroID, AscendPart part) {
     UIManager& views = UIManager::Instance();
-    if (!views.UIIsShowingByID(UIID::AbilityFocusView)) return (void)views.Show(UIID::AbilityFocusView, heroID, part);
-    dynamic_cast<AbilityFocusView&>(*views.GetUI(UIID::AbilityFocusView)).InitializeView(heroID, part);
+    if (!views.IsShowing<AbilityFocusView>()) return (void)views.Show<AbilityFocusView>(heroID, part);
+    views.GetUI<AbilityFocusView>()->InitializeView(heroID, part);
     GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
@@ -140,7 +146,7 @@ void AbilityFocusView::InitializeView(int32_t heroID, AscendPart part) {
 
 void AbilityFocusView::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd == UICMD::RefreshSkillStonePopupOnMorphSuccess)
-        return info_->OnMorphSuccessCall(cmd.Arg<Ref<StuffData>>(0).Get());
+        return info_->OnMorphSuccessCall(cmd.Arg(UICMD::RefreshSkillStonePopupOnMorphSuccess).Get());
     if (cmd.Cmd == UICMD::SkillStoneEnhance || cmd.Cmd == UICMD::RefreshBag) return grid_.Redraw();
     RefreshBag();
     RefreshCurrentInfo();
@@ -363,8 +369,8 @@ void AbilityFocusView::ReplaceStone(const SkillStone& stone) {
 }
 
 void AbilityFocusView::OnReplaceSuccess() {
-    UIManager::Instance().Close(UIID::AbilityFocusView);
-    UIManager::Instance().Close(UIID::GeneralCompareView);
+    UIManager::Instance().Close<AbilityFocusView>();
+    UIManager::Instance().Close<GeneralCompareView>();
 }
 
 // --- the tutorial points at a weapon that nobody wears

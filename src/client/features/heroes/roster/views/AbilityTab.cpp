@@ -5,17 +5,19 @@
 #include "client/features/heroes/roster/views/AbilityFocusView.h"
 #include "client/features/heroes/roster/views/HeroParts.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/heroes/stones/SkillStoneEvents.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
+#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/SwitchManager.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Completion.h"
@@ -115,7 +117,7 @@ void UI_AbilityTab::ShowWearableKinds(const HeroData& hero) {
 }
 
 void UI_AbilityTab::ToggleTip(Controller& tip, bool isOn) {
-    if (isOn) UIManager::Instance().Close(UIID::AbilityFocusView);
+    if (isOn) UIManager::Instance().Close<client::AbilityFocusView>();
     tip.SetSelectedIndex(isOn);
 }
 

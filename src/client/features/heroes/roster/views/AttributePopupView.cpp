@@ -1,5 +1,6 @@
 #include "client/features/heroes/roster/views/AttributePopupView.h"
 
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/attributes/AttributeDisplay.h"
 #include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/cards/CardParts.h"
@@ -9,8 +10,6 @@
 #include "config/records/AttributeDefaultValueDefine.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 
@@ -19,14 +18,14 @@
 
 namespace client {
 
-VIEW(AttributePopupView)
+VIEW(AttributePopupView, UICMD::AttributeInfoTips)
 
 void AttributePopupView::ShowAttributeInfoFromAll(int32_t heroID) {
     ShowAttributeInfoFromData(AttributeUtility::GetPropertiesFromAll(heroID));
 }
 
 void AttributePopupView::ShowAttributeInfoFromData(Properties data) {
-    UIManager::Instance().Show(UIID::AttributePopupView, AttributeFromType::All, std::move(data));
+    UIManager::Instance().Show<AttributePopupView>(AttributeFromType::All, std::move(data));
 }
 
 void AttributePopupView::OnBind(ui::Component& pane) {
@@ -60,8 +59,8 @@ void AttributePopupView::OnHide() {
 void AttributePopupView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::AttributeInfoTips) return;
-    const engine::Table& args = *cmd.Args;
-    ShowHelpTips(args["Switch"].Unbox<bool>(), args["Type"].Unbox<config::Attribute>(), args["Pos"].Unbox<Vector2>());
+    ShowHelpTips(cmd.Arg(UICMD::AttributeInfoTips), cmd.Arg<1>(UICMD::AttributeInfoTips),
+                 cmd.Arg<2>(UICMD::AttributeInfoTips));
 }
 
 void AttributePopupView::ShowHelpTips(bool isOn, config::Attribute attrType, Vector2 position) {
@@ -144,11 +143,7 @@ void UI_AttributeInfoItem::Refresh(const PlayerPropertyData& baseProperty, float
 }
 
 void UI_AttributeInfoItem::BtnHelpSwitch(bool isOn, Attribute attrType) {
-    const auto args = base::Make<engine::Table>();
-    args->Set("Switch", isOn);
-    args->Set("Type", attrType);
-    args->Set("Pos", m_BtnHelp->LocalToRoot());
-    SendViewCmd(UICMD::AttributeInfoTips, args);
+    SendViewCmd(UICMD::AttributeInfoTips, isOn, attrType, m_BtnHelp->LocalToRoot());
 }
 
 void UI_AttributeInfoItem::Dispose() {

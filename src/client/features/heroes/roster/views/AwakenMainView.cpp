@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/cards/CardWidgets.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
@@ -20,8 +21,6 @@
 #include "config/records/HeroDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Package.h"
@@ -84,7 +83,7 @@ void UI_AwakenItem::DestroyEffect() {
 
 namespace client {
 
-VIEW(AwakenMainView)
+VIEW(AwakenMainView, UICMD::HeroAwakenSuccess)
 
 using config::MessageType;
 using ui::HeroAwaken::UI_AwakenItem;
@@ -106,7 +105,7 @@ std::vector<T*> MembersNamed(const ui::Component& pane, std::string_view prefix)
 } // namespace
 
 void AwakenMainView::Show(int32_t heroID) {
-    UIManager::Instance().Show(UIID::AwakenMainView, heroID);
+    UIManager::Instance().Show<AwakenMainView>(heroID);
 }
 
 void AwakenMainView::OnBind(ui::Component& pane) {
@@ -155,7 +154,7 @@ void AwakenMainView::OnHide() {
 
 void AwakenMainView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
-    if (cmd.Cmd == UICMD::HeroAwakenSuccess) OnAwakened(cmd.Arg<int32_t>(0));
+    if (cmd.Cmd == UICMD::HeroAwakenSuccess) OnAwakened(cmd.Arg(UICMD::HeroAwakenSuccess));
 }
 
 HeroData* AwakenMainView::Hero() const {

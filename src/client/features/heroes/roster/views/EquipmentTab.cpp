@@ -6,6 +6,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
+#include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/heroes/equipment/views/EquipmentBagView.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/items/cards/CardParts.h"
@@ -17,7 +18,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "config/records/EquipSuitDefine.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 
 #include <algorithm>
@@ -278,9 +278,10 @@ void UI_EquipmentTab::OnClickEquipmentCallback(const Slot& slot) {
 
 void UI_EquipmentTab::OnClickEquipmentInBagView(EquipmentBagView& bag, EquipData* piece, EquipType type) {
     if (piece) {
-        Bag().SendCmd(bag.EquipmentPopupShowing() ? UICMD::RefreshEquipmentPopupInEquipmentBag
-                                                  : UICMD::ShowEquipmentPopupInEquipmentBag,
-                      Ref<EquipData>(piece));
+        if (bag.EquipmentPopupShowing())
+            Bag().SendCmd(UICMD::RefreshEquipmentPopupInEquipmentBag, piece);
+        else
+            Bag().SendCmd(UICMD::ShowEquipmentPopupInEquipmentBag, piece);
         EquipmentController::Instance().AddViewEquipmentCount();
     } else {
         Bag().SendCmd(UICMD::CloseEquipmentPopupInEquipmentBag);

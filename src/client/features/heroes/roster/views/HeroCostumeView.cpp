@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/roster/HeroSkin.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/progress/jump/UiJumper.h"
@@ -11,8 +12,6 @@
 #include "config/records/HeroSkinDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Root.h"
 
@@ -21,7 +20,7 @@
 
 namespace client {
 
-VIEW(HeroCostumeView)
+VIEW(HeroCostumeView, UICMD::OnHeroSkinChanged)
 
 namespace {
 
@@ -37,7 +36,7 @@ float HeroZoom() {
 } // namespace
 
 void HeroCostumeView::Show(int32_t heroID) {
-    UIManager::Instance().Show(UIID::HeroCostumeView, heroID);
+    UIManager::Instance().Show<HeroCostumeView>(heroID);
 }
 
 void HeroCostumeView::OnBind(ui::Component& pane) {

@@ -14,7 +14,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -22,7 +21,7 @@ namespace client {
 VIEW(HeroExpFodderReturnView)
 
 void HeroExpFodderReturnView::Show(int32_t heroID) {
-    UIManager::Instance().Show(UIID::HeroExpFodderReturnView, heroID);
+    UIManager::Instance().Show<HeroExpFodderReturnView>(heroID);
 }
 
 void HeroExpFodderReturnView::OnBind(ui::Component& pane) {

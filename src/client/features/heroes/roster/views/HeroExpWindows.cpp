@@ -22,7 +22,6 @@
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
@@ -63,7 +62,7 @@ void ShowHeroResources(ui::General::UI_TopBarCom& bar, const HeroData& hero) {
 // --- buying fodder
 
 void HeroExpFodderPurchasePopupView::Show(int32_t heroID, int32_t needExpNum) {
-    UIManager::Instance().Show(UIID::HeroExpFodderPurchasePopupView, heroID, needExpNum);
+    UIManager::Instance().Show<HeroExpFodderPurchasePopupView>(heroID, needExpNum);
 }
 
 void HeroExpFodderPurchasePopupView::OnBind(ui::Component& pane) {
@@ -131,7 +130,7 @@ void HeroExpFodderPurchasePopupView::OnBtnPurchaseClicked() {
 // --- several levels at once
 
 void HeroLvFastForwardWnd::Show(int32_t heroID) {
-    UIManager::Instance().Show(UIID::HeroLvFastForwardWnd, heroID);
+    UIManager::Instance().Show<HeroLvFastForwardWnd>(heroID);
 }
 
 void HeroLvFastForwardWnd::OnBind(ui::Component& pane) {

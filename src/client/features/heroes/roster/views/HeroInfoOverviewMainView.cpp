@@ -18,7 +18,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/GameDefEnumExtension.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
 #include "protocol/Types.h"
@@ -69,7 +68,7 @@ void HeroInfoOverviewMainView::Show(FightSlot slot, int32_t heroID) {
     gear->SkillStones = hero->GetSkillStones();
     gear->Equipment = hero->Equipments();
     gear->Properties = AttributeUtility::GetPropertiesFromAll(heroID);
-    UIManager::Instance().Show(UIID::HeroInfoOverviewMainView, slot, gear);
+    UIManager::Instance().Show<HeroInfoOverviewMainView>(slot, gear);
 }
 
 void HeroInfoOverviewMainView::Show(FightSlot slot, const protocol::DeployHeroData& deployed, int32_t ownerLv,
@@ -85,7 +84,7 @@ void HeroInfoOverviewMainView::Show(FightSlot slot, const protocol::DeployHeroDa
     for (const Ref<SkillStone>& stone : gear->SkillStones) stone->SetOwnerCharacterLv(ownerLv);
     for (const protocol::Equip& piece : deployed.Equipment) gear->Equipment.push_back(Make<EquipData>(piece));
     gear->Properties = PropertiesOf(*gear, talents);
-    UIManager::Instance().Show(UIID::HeroInfoOverviewMainView, slot, gear);
+    UIManager::Instance().Show<HeroInfoOverviewMainView>(slot, gear);
 }
 
 void HeroInfoOverviewMainView::OnBind(ui::Component& pane) {

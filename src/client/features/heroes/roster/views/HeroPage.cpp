@@ -4,18 +4,26 @@
 #include "base/Logger.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/hall/home/views/RedDotBinding.h"
+#include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/equipment/EquipData.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
+#include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/heroes/retinues/RetinueController.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/roster/views/AbilityTab.h"
 #include "client/features/heroes/roster/views/EquipmentTab.h"
 #include "client/features/heroes/roster/views/HeroParts.h"
 #include "client/features/heroes/roster/views/ImproveTab.h"
+#include "client/features/heroes/stones/SkillStoneEvents.h"
+#include "client/features/heroes/talents/TalentEvents.h"
 #include "client/features/heroes/weapons/Weapon.h"
+#include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/topbar/views/TopBar.h"
+#include "client/features/progress/guide/GuideEvents.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/views/QuestGuideView.h"
@@ -29,11 +37,8 @@
 #include "config/enums/QuestOccasion.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroGrowDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/GuideEventDef.h"
 #include "framework/mvc/ModelEvent.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Completion.h"
 
@@ -533,11 +538,12 @@ void UI_HeroMain::OnCmd(const ViewCmd& cmd) {
              page.refresh_.Request();
          }},
         {UICMD::SwitchHeroTabHeroID,
-         [](UI_HeroMain& page, const ViewCmd& sent) { page.SwitchToHero(sent.Arg<int32_t>(0)); }},
-        {UICMD::SwitchHeroTab, [](UI_HeroMain& page, const ViewCmd& sent) { page.SwitchTab(sent.Arg<WndTab>(0)); }},
+         [](UI_HeroMain& page, const ViewCmd& sent) { page.SwitchToHero(sent.Arg(UICMD::SwitchHeroTabHeroID)); }},
+        {UICMD::SwitchHeroTab,
+         [](UI_HeroMain& page, const ViewCmd& sent) { page.SwitchTab(sent.Arg(UICMD::SwitchHeroTab)); }},
         {UICMD::HeroUpgradeShow,
          [](UI_HeroMain& page, const ViewCmd& sent) {
-             if (sent.Arg<bool>(0)) page.PlayUpgradeShow();
+             if (sent.Arg(UICMD::HeroUpgradeShow)) page.PlayUpgradeShow();
          }},
         {UICMD::OnHeroAttributeChanged, refreshAttributes},
         {UICMD::SkillStoneEnhance, refreshAttributes},
@@ -550,7 +556,7 @@ void UI_HeroMain::OnCmd(const ViewCmd& cmd) {
         {UICMD::SkillFodderChanged,
          [](UI_HeroMain& page, const ViewCmd& sent) {
              page.RefreshTab(WndTab::Ability);
-             const auto type = sent.Arg<std::optional<config::SkillStoneType>>(0);
+             const auto type = sent.Arg(UICMD::SkillFodderChanged);
              if (type && page.curSelectedWndTab_ == WndTab::Ability)
                  page.m_AbilityTab->PlayAttachSkillStoneTransition(*type);
              page.RefreshAttrPanel();
@@ -558,7 +564,7 @@ void UI_HeroMain::OnCmd(const ViewCmd& cmd) {
         {UICMD::OnWeaponBagChange,
          [](UI_HeroMain& page, const ViewCmd& sent) {
              page.RefreshTab(WndTab::Ability);
-             if (sent.Arg<bool>(0) && page.curSelectedWndTab_ == WndTab::Ability)
+             if (sent.Arg(UICMD::OnWeaponBagChange) && page.curSelectedWndTab_ == WndTab::Ability)
                  page.m_AbilityTab->PlayAttachWeaponTransition();
          }},
         {UICMD::WeaponReplaceUnlockStateChanged, refreshAbility},
@@ -571,8 +577,9 @@ void UI_HeroMain::OnCmd(const ViewCmd& cmd) {
         {UICMD::OnHeroEquipmentChanged,
          [](UI_HeroMain& page, const ViewCmd& sent) {
              if (page.curSelectedWndTab_ == WndTab::Equip)
-                 page.m_EquipmentTab->OnEquipmentChangedPlayEffect(
-                     sent.Arg<int32_t>(0), sent.Arg<Ref<EquipData>>(1).Get(), sent.Arg<Ref<EquipData>>(2).Get());
+                 page.m_EquipmentTab->OnEquipmentChangedPlayEffect(sent.Arg(UICMD::OnHeroEquipmentChanged),
+                                                                   sent.Arg<1>(UICMD::OnHeroEquipmentChanged).Get(),
+                                                                   sent.Arg<2>(UICMD::OnHeroEquipmentChanged).Get());
          }},
         {UICMD::ClearEquipmentBagSelecte,
          [](UI_HeroMain& page, const ViewCmd&) {
@@ -581,9 +588,11 @@ void UI_HeroMain::OnCmd(const ViewCmd& cmd) {
              page.m_EquipmentTab->RefreshEquipment();
          }},
         {UICMD::OnAbilityBagFocused,
-         [](UI_HeroMain& page, const ViewCmd& sent) { page.OnAbilityBagFocused(sent.Arg<bool>(0)); }},
+         [](UI_HeroMain& page, const ViewCmd& sent) {
+             page.OnAbilityBagFocused(sent.Arg(UICMD::OnAbilityBagFocused));
+         }},
         {UICMD::SetModelVisible,
-         [](UI_HeroMain& page, const ViewCmd& sent) { page.stand_.SetVisible(sent.Arg<bool>(0)); }},
+         [](UI_HeroMain& page, const ViewCmd& sent) { page.stand_.SetVisible(sent.Arg(UICMD::SetModelVisible)); }},
         {UICMD::RefreshHeroAbilityTabRedDot, [](UI_HeroMain& page, const ViewCmd&) { page.RefreshAbilityTabRedDot(); }},
         {UICMD::RefreshHeroItemRedPoint,
          [](UI_HeroMain& page, const ViewCmd&) { page.m_ListHero->RefreshVirtualList(); }},

@@ -2,8 +2,10 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
 #include "client/features/heroes/retinues/RetinueController.h"
+#include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/heroes/retinues/views/RetinueMainView.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/roster/views/AttributePopupView.h"
 #include "client/features/heroes/roster/views/HeroCostumeView.h"
 #include "client/features/heroes/roster/views/HeroPage.h"
@@ -25,9 +27,7 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroStoryDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/reddot/RPath.h"
 
 #include <algorithm>

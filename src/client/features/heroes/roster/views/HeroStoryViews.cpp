@@ -10,7 +10,6 @@
 #include "config/records/HeroStoryDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 
@@ -20,7 +19,7 @@ VIEW(HeroStoryPopupView)
 VIEW(HeroStoryView)
 
 void HeroStoryPopupView::Show() {
-    UIManager::Instance().Show(UIID::HeroStoryPopupView);
+    UIManager::Instance().Show<HeroStoryPopupView>();
 }
 
 void HeroStoryPopupView::OnShow() {
@@ -35,7 +34,7 @@ void HeroStoryPopupView::OnShow() {
 }
 
 void HeroStoryView::Show(const config::HeroStoryDefine& story) {
-    UIManager::Instance().Show(UIID::HeroStoryView, story);
+    UIManager::Instance().Show<HeroStoryView>(story);
 }
 
 void HeroStoryView::OnShow() {

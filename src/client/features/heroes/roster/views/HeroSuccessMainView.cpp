@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "client/features/heroes/equipment/views/AttributeItem.h"
 #include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/ui/common/FillList.h"
@@ -12,8 +13,6 @@
 #include "config/records/HeroGrowDefine.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -22,8 +21,7 @@ VIEW(HeroSuccessMainView)
 
 void HeroSuccessMainView::Show(SuccessType type, int32_t heroID, Properties before, Properties after,
                                int32_t previousLevel) {
-    UIManager::Instance().Show(UIID::HeroSuccessMainView, type, heroID, std::move(before), std::move(after),
-                               previousLevel);
+    UIManager::Instance().Show<HeroSuccessMainView>(type, heroID, std::move(before), std::move(after), previousLevel);
 }
 
 void HeroSuccessMainView::OnBind(ui::Component& pane) {

@@ -17,7 +17,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/PublicTalent.h"
 
@@ -28,12 +27,12 @@ namespace client {
 VIEW(ResetPreviewBox)
 
 void ResetPreviewBox::Show(TalentSetData& sharedTree, int32_t nodeID) {
-    UIManager::Instance().Show(UIID::ResetPreviewBox, Ref<TalentSetData>(&sharedTree), nodeID, 0);
+    UIManager::Instance().Show<ResetPreviewBox>(Ref<TalentSetData>(&sharedTree), nodeID, 0);
 }
 
 void ResetPreviewBox::Show(int32_t heroID, int32_t nodeID) {
     const auto hero = HeroController::Instance().GetHeroData(heroID);
-    if (hero) UIManager::Instance().Show(UIID::ResetPreviewBox, hero->TalentSetData, nodeID, heroID);
+    if (hero) UIManager::Instance().Show<ResetPreviewBox>(hero->TalentSetData, nodeID, heroID);
 }
 
 void ResetPreviewBox::OnBind(ui::Component& pane) {

@@ -4,6 +4,7 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
 #include "client/features/heroes/talents/TalentController.h"
+#include "client/features/heroes/talents/TalentEvents.h"
 #include "client/features/heroes/talents/views/ResetPreviewBox.h"
 #include "client/features/heroes/talents/views/TalentCell.h"
 #include "client/features/heroes/talents/views/TalentTreeCom.h"
@@ -13,15 +14,13 @@
 #include "config/DataTableManager.h"
 #include "config/records/HeroDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(TalentView)
+VIEW(TalentView, UICMD::ResetTalent, UICMD::TalentActivated)
 VIEW(TalentActiveWndView)
 
 using config::MessageType;
@@ -42,7 +41,7 @@ std::vector<int32_t> VisibleHeroes() {
 } // namespace
 
 void TalentView::Show(int32_t heroID) {
-    UIManager::Instance().Show(UIID::TalentView, heroID);
+    UIManager::Instance().Show<TalentView>(heroID);
 }
 
 void TalentView::OnBind(ui::Component& pane) {
@@ -145,7 +144,7 @@ void TalentView::OnBtnResetClicked() {
 // --- the window for an activated talent
 
 void TalentActiveWndView::Show(TalentNodeData& node) {
-    UIManager::Instance().Show(UIID::TalentActiveWndView, Ref<TalentNodeData>(&node));
+    UIManager::Instance().Show<TalentActiveWndView>(Ref<TalentNodeData>(&node));
 }
 
 void TalentActiveWndView::OnBind(ui::Component& pane) {

@@ -5,7 +5,6 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 
@@ -49,7 +48,7 @@ namespace client {
 VIEW(ChoicePackRewardView)
 
 void ChoicePackRewardView::Show(GiftPack& giftPack) {
-    UIManager::Instance().Show(UIID::ChoicePackRewardView, Ref<GiftPack>(&giftPack));
+    UIManager::Instance().Show<ChoicePackRewardView>(Ref<GiftPack>(&giftPack));
 }
 
 void ChoicePackRewardView::OnBind(ui::Component& pane) {

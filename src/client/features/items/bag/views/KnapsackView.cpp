@@ -2,23 +2,21 @@
 
 #include "base/Logger.h"
 #include "client/features/items/stuff/Fodder.h"
-#include "framework/event/EventDef.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(KnapsackView)
+VIEW(KnapsackView, UICMD::RefreshKnapsack)
 
 void KnapsackView::Show() {
-    UIManager::Instance().Show(UIID::KnapsackView);
+    UIManager::Instance().Show<KnapsackView>();
 }
 
 void KnapsackView::Close() {
-    UIManager::Instance().Close(UIID::KnapsackView);
+    UIManager::Instance().Close<KnapsackView>();
 }
 
 void KnapsackView::OnBind(ui::Component& pane) {

@@ -1,22 +1,21 @@
 #include "client/features/items/fly/views/FlyTokenRootView.h"
 
+#include "client/features/items/fly/FlyEvents.h"
 #include "client/ui/common/kit/EntryKnapsack.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(FlyTokenRootView)
+VIEW(FlyTokenRootView, UICMD::OnFlyStuffToBagEnd)
 
 Maybe<FlyTokenRootView> FlyTokenRootView::Show() {
-    if (!Find()) UIManager::Instance().Show(UIID::FlyTokenRootView);
+    if (!Find()) UIManager::Instance().Show<FlyTokenRootView>();
     return Find();
 }
 
 Maybe<FlyTokenRootView> FlyTokenRootView::Find() {
-    return UIManager::HasInstance() ? UIManager::Instance().GetUI<FlyTokenRootView>(UIID::FlyTokenRootView) : nullptr;
+    return UIManager::HasInstance() ? UIManager::Instance().GetUI<FlyTokenRootView>() : nullptr;
 }
 
 Maybe<ui::Component> FlyTokenRootView::Layer() {

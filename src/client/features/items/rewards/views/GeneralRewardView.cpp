@@ -17,7 +17,6 @@
 #include "engine/core/Singleton.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/tween/Tween.h"
 
@@ -132,16 +131,16 @@ void GeneralRewardView::DirectShow(const Stuffs& rewards, std::string title, std
 
 void GeneralRewardView::TryShow() {
     auto& infos = RewardQueue::Instance().Infos;
-    if (infos.empty() || UIManager::Instance().GetUI(UIID::GeneralRewardView)) return;
+    if (infos.empty() || UIManager::Instance().IsOpen<GeneralRewardView>()) return;
     const Ref<GeneralRewardInfo> info = infos.front();
     infos.pop_front();
-    UIManager::Instance().Show(UIID::GeneralRewardView, info);
+    UIManager::Instance().Show<GeneralRewardView>(info);
 }
 
 void GeneralRewardView::Clear() {
     RewardQueue::Instance().Infos.clear();
     RewardQueue::Instance().LateCallbacks.End();
-    const auto view = UIManager::Instance().GetUI<GeneralRewardView>(UIID::GeneralRewardView);
+    const auto view = UIManager::Instance().GetUI<GeneralRewardView>();
     if (!view) return;
     view->rewardList_.clear();
     view->info_ = nullptr;

@@ -4,7 +4,6 @@
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/EffectResource.h"
 #include "platform/tween/Tween.h"
@@ -15,7 +14,7 @@ namespace client {
 VIEW(RewardWnd)
 
 void RewardWnd::Show(StuffData::Stuffs rewards, Action onClose) {
-    UIManager::Instance().Show(UIID::RewardWnd, std::move(rewards), std::move(onClose));
+    UIManager::Instance().Show<RewardWnd>(std::move(rewards), std::move(onClose));
 }
 
 void RewardWnd::OnBind(ui::Component& pane) {

@@ -5,6 +5,7 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -13,14 +14,12 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 
 namespace client {
 
-VIEW(EnergyPurchaseWnd)
+VIEW(EnergyPurchaseWnd, UICMD::RefreshEnergyInfo)
 
 namespace {
 
@@ -51,7 +50,7 @@ void ShowEnergyReward(ui::Element* cell, int32_t amount) {
 } // namespace
 
 void EnergyPurchaseWnd::Show() {
-    UIManager::Instance().Show(UIID::EnergyPurchaseWnd);
+    UIManager::Instance().Show<EnergyPurchaseWnd>();
 }
 
 void EnergyPurchaseWnd::OnBind(ui::Component& pane) {

@@ -3,19 +3,23 @@
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/talents/views/ResetPreviewBox.h"
 #include "client/features/items/stuff/ItemUtility.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/items/topbar/TopBarEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/features/social/profile/views/PlayerInfoView.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Completion.h"
+
+namespace client {
+class SystemSettingView;
+}
 
 namespace platform::ui::General {
 
@@ -28,7 +32,7 @@ void OnBtnPlayerIconCall() {
 }
 
 void OnBtnSettingCall() {
-    framework::UIManager::Instance().Show(framework::UIID::SystemSettingView);
+    framework::UIManager::Instance().Show<client::SystemSettingView>();
     client::PlatformUtil::Instance().StartUnreadMessageCountPolling();
 }
 

@@ -4,6 +4,7 @@
 #include "client/features/items/stuff/StuffDataUtility.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/achievements/AchievementController.h"
+#include "client/features/progress/achievements/AchievementEvents.h"
 #include "client/features/progress/jump/UiJumper.h"
 #include "client/features/progress/quests/QuestDisplay.h"
 #include "client/services/AudioManager.h"
@@ -14,8 +15,6 @@
 #include "config/records/CumulativeAchievementPointsDefine.h"
 #include "config/records/QuestDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Package.h"
@@ -24,7 +23,7 @@
 
 namespace client {
 
-VIEW(AchievementMain)
+VIEW(AchievementMain, UICMD::RefreshAchievementView)
 
 namespace {
 
@@ -71,7 +70,7 @@ void FillRow(ui::Achievement::UI_ComAchievementQuest& row, const Ref<QuestData>&
 } // namespace
 
 void AchievementMain::Show() {
-    UIManager::Instance().Show(UIID::AchievementMain);
+    UIManager::Instance().Show<AchievementMain>();
 }
 
 void AchievementMain::OnBind(ui::Component& pane) {

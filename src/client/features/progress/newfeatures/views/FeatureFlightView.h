@@ -10,6 +10,10 @@ struct UnlockFeatureShow;
 class FeatureFlightView : public FlightView {
 protected:
     // `onPlayEnd` runs once, however the window closes, and also if it can't be opened.
+    template <class View>
+    static void Open(const UnlockFeatureShow& show, ShowEnd onPlayEnd) {
+        Open(UIID::GetID<View>(), show, std::move(onPlayEnd));
+    }
     static void Open(int32_t viewID, const UnlockFeatureShow& show, ShowEnd onPlayEnd);
 
     // Called by Open, with the window on the screen.

@@ -4,6 +4,7 @@
 #include "client/features/progress/shows/ShowEnd.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/HostedModel.h"
+#include "framework/mvc/ViewTable.h"
 
 #include <functional>
 #include <optional>
@@ -21,6 +22,10 @@ public:
 protected:
     // Calls `present` with the window on the screen. `end` runs once, however the window closes, and also if it can't
     // be opened.
+    template <class View>
+    static void Open(const std::function<void(FlightView&)>& present, ShowEnd end) {
+        Open(UIID::GetID<View>(), present, std::move(end));
+    }
     static void Open(int32_t viewID, const std::function<void(FlightView&)>& present, ShowEnd end);
 
     // In units of the UI root. Asked when the icon takes off.

@@ -4,7 +4,6 @@
 #include "config/records/UniversalUnlockDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "ui/VFX.h"
 
 namespace client {
@@ -12,7 +11,7 @@ namespace client {
 VIEW(NewFeatureUnlockMain)
 
 void NewFeatureUnlockMain::Show(const UnlockFeatureShow& unlockShow, ShowEnd onPlayEnd) {
-    Open(UIID::NewFeatureUnlockMain, unlockShow, std::move(onPlayEnd));
+    Open<NewFeatureUnlockMain>(unlockShow, std::move(onPlayEnd));
 }
 
 void NewFeatureUnlockMain::OnBind(ui::Component& pane) {

@@ -6,14 +6,13 @@
 #include "client/features/progress/newfeatures/UnlockFeatureShow.h"
 #include "config/records/UniversalUnlockDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 
 VIEW(OnlyFlyMain)
 
 void OnlyFlyMain::Show(const UnlockFeatureShow& show, ShowEnd onPlayEnd) {
-    Open(UIID::OnlyFlyMain, show, std::move(onPlayEnd));
+    Open<OnlyFlyMain>(show, std::move(onPlayEnd));
 }
 
 void OnlyFlyMain::Present(const UnlockFeatureShow& show) {

@@ -2,14 +2,19 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/map/views/ShowSteps.h"
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/items/rewards/views/RewardWnd.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/progress/guide/GuideEvents.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/quests/views/QuestItems.h"
+#include "client/features/progress/unlocks/UnlockEvents.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/Countdown.h"
@@ -23,11 +28,8 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/WorldGrowDefine.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/GuideEventDef.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
@@ -37,9 +39,13 @@
 
 namespace client {
 
+class AdventureLvNewView;
+
 using namespace UiToolkitExtension;
 
-VIEW(QuestGuideView)
+VIEW(QuestGuideView, UICMD::StartPlayQuestRewardShow, UICMD::DailyQuestUnlockStateChange,
+     UICMD::PlayQuestGuideViewAnimReward, UICMD::OnQuestGuideUpdated, UICMD::StartPlayQuestGuideViewFlyCharacterExpShow,
+     UICMD::OnDailyQuestUpdated, UICMD::PrivilegeOutOfDate)
 
 namespace {
 
@@ -50,7 +56,7 @@ Maybe<const config::CharacterGrowDefine> GrowthRow(int32_t level) {
 } // namespace
 
 void QuestGuideView::Show(bool switchDaily) {
-    UIManager::Instance().Show(UIID::QuestGuideView, switchDaily);
+    UIManager::Instance().Show<QuestGuideView>(switchDaily);
 }
 
 void QuestGuideView::OnBind(ui::Component& pane) {
@@ -61,7 +67,7 @@ void QuestGuideView::OnBind(ui::Component& pane) {
     main_->m_BtnClose->OnClick().Set(Bind<&QuestGuideView::CloseSelf>(this));
     main_->m_BtnType1->OnClick().Set(Bind(this, [this] { SwitchTo(QuestType::Guide); }));
     main_->m_BtnType2->OnClick().Set(Bind(this, [this] { SwitchTo(QuestType::Daily); }));
-    main_->m_BtnLevelPreview->OnClick().Set([] { UIManager::Instance().Show(UIID::AdventureLvNewView); });
+    main_->m_BtnLevelPreview->OnClick().Set([] { UIManager::Instance().Show<AdventureLvNewView>(); });
     main_->m_ctrlType->OnChanged().Add(Bind(this, [this] { main_->m_Change->Play(); }));
     main_->m_ComExpBar->m_out->SetHook("Change", Bind<&QuestGuideView::RefreshHead>(this));
 }
@@ -117,10 +123,10 @@ void QuestGuideView::OnCmd(const ViewCmd& cmd) {
         main_->m_CtrlShowPagController->SetSelectedIndex(QuestGuideController::IsUnlockDailyQuest());
         main_->m_BtnType2->m_CtrlRedDot->SetSelectedIndex(QuestGuideController::Instance().HasUnRewardedDailyQuest());
     } else if (cmd.Cmd == UICMD::PlayQuestGuideViewAnimReward) {
-        if (auto* item = dynamic_cast<IQuestItem*>(cmd.Arg<Ref<Object>>(0).Get()))
-            PlayRewardShow(*item, cmd.Arg<bool>(1));
+        if (auto* item = dynamic_cast<IQuestItem*>(cmd.Arg(UICMD::PlayQuestGuideViewAnimReward).Get()))
+            PlayRewardShow(*item, cmd.Arg<1>(UICMD::PlayQuestGuideViewAnimReward));
     } else if (cmd.Cmd == UICMD::StartPlayQuestGuideViewFlyCharacterExpShow) {
-        oldLv_ = cmd.Arg<int32_t>(0);
+        oldLv_ = cmd.Arg(UICMD::StartPlayQuestGuideViewFlyCharacterExpShow);
     }
 }
 
@@ -340,7 +346,7 @@ Task<> QuestGuideView::ClaimLevelRewards() {
     if (rewards.empty()) co_return;
     main_->m_ComNextLevelLoot->m_Open->Play();
     RewardWnd::Show(rewards, {});
-    co_await ShowSteps::UntilClosed(UIID::RewardWnd);
+    co_await ShowSteps::UntilClosed<RewardWnd>();
     main_->m_ComNextLevelLoot->m_In->Play();
 }
 

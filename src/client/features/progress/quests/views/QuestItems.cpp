@@ -3,11 +3,11 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/progress/jump/UiJumper.h"
+#include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/shop/privileges/PrivilegeManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/QuestDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 
 #include <algorithm>

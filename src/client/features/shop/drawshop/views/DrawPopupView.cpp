@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/shop/drawshop/views/ShopDrawParts.h"
 #include "client/features/shop/drawshop/views/ShopDrawView.h"
@@ -9,8 +10,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/ShopDrawDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewCmd.h"
 
@@ -19,7 +18,7 @@ namespace client {
 VIEW(DrawPopupView)
 
 void DrawPopupView::Show() {
-    UIManager::Instance().Show(UIID::DrawPopupView);
+    UIManager::Instance().Show<DrawPopupView>();
 }
 
 void DrawPopupView::OnBind(ui::Component& pane) {

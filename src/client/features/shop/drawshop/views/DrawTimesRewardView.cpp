@@ -8,7 +8,6 @@
 #include "config/GameDefEnumExtension.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -16,7 +15,7 @@ namespace client {
 VIEW(DrawTimesRewardView)
 
 void DrawTimesRewardView::Show(int32_t idx) {
-    UIManager::Instance().Show(UIID::DrawTimesRewardView, idx);
+    UIManager::Instance().Show<DrawTimesRewardView>(idx);
 }
 
 void DrawTimesRewardView::OnShow() {

@@ -5,7 +5,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/ShopDrawDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
@@ -15,7 +14,7 @@ namespace client {
 VIEW(RewardPoolView)
 
 void RewardPoolView::Show() {
-    UIManager::Instance().Show(UIID::RewardPoolView);
+    UIManager::Instance().Show<RewardPoolView>();
 }
 
 void RewardPoolView::OnShow() {

@@ -6,12 +6,13 @@
 #include "client/features/shop/drawshop/views/DrawPopupView.h"
 #include "client/features/shop/drawshop/views/ShopDrawParts.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <utility>
 
 namespace client {
+
+class ShopDrawView;
 
 VIEW(ShopDrawFrontFxView)
 
@@ -22,11 +23,11 @@ enum Effect { OneDraw, ManyDraws };
 } // namespace
 
 void ShopDrawFrontFxView::ShowDanChouFx() {
-    UIManager::Instance().Show(UIID::ShopDrawFrontFxView, static_cast<int32_t>(OneDraw));
+    UIManager::Instance().Show<ShopDrawFrontFxView>(static_cast<int32_t>(OneDraw));
 }
 
 void ShopDrawFrontFxView::ShowDuoChouFx() {
-    UIManager::Instance().Show(UIID::ShopDrawFrontFxView, static_cast<int32_t>(ManyDraws));
+    UIManager::Instance().Show<ShopDrawFrontFxView>(static_cast<int32_t>(ManyDraws));
 }
 
 void ShopDrawFrontFxView::OnBind(ui::Component& pane) {
@@ -61,7 +62,7 @@ void ShopDrawFrontFxView::OnHide() {
 
 void ShopDrawFrontFxView::ShowResult() {
     if (!std::exchange(isResultDue_, false) || !IsInHallStage()) return;
-    UIManager::Instance().Close(UIID::ShopDrawView);
+    UIManager::Instance().Close<ShopDrawView>();
     DrawPopupView::Show();
 }
 

@@ -4,31 +4,30 @@
 #include "client/debug/LogTag.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/features/shop/drawshop/DrawShopEvents.h"
 #include "client/features/shop/drawshop/views/RewardPoolView.h"
 #include "client/features/shop/drawshop/views/ShopDrawFrontFxView.h"
 #include "client/features/shop/drawshop/views/ShopDrawParts.h"
 #include "config/records/ShopDrawDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewCmd.h"
 #include "framework/resource/ModelResource.h"
 
 namespace client {
 
-VIEW(ShopDrawView)
+VIEW(ShopDrawView, UICMD::ShopDrawDrawing)
 
 void ShopDrawView::Show(protocol::ShopDrawType type) {
-    UIManager::Instance().Show(UIID::ShopDrawView, type);
+    UIManager::Instance().Show<ShopDrawView>(type);
 }
 
 void ShopDrawView::ShowCurrent() {
-    UIManager::Instance().Show(UIID::ShopDrawView);
+    UIManager::Instance().Show<ShopDrawView>();
 }
 
 void ShopDrawView::OnDrawFailed(ShopDrawController::FailCode code) {
-    auto* view = dynamic_cast<ShopDrawView*>(UIManager::Instance().GetUI(UIID::ShopDrawView).Get());
+    auto* view = UIManager::Instance().GetUI<ShopDrawView>().Get();
     if (view && view->main_)
         view->main_->m_rewardBar->OnDrawFailed(code);
 }

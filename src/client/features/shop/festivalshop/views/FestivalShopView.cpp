@@ -1,21 +1,23 @@
 #include "client/features/shop/festivalshop/views/FestivalShopView.h"
 
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/shop/festivalshop/FestivalShopController.h"
+#include "client/features/shop/festivalshop/FestivalShopEvents.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/FestivalShop.h"
 
 namespace client {
 
-VIEW(FestivalShopView)
+VIEW(FestivalShopView, UICMD::FestivalShopAborted, UICMD::CloseFestivalShopView, UICMD::RefreshShop,
+     UICMD::RefreshActivity)
 
 void FestivalShopView::Show(FestivalShopData& data, Action onClose) {
-    UIManager::Instance().Show(UIID::FestivalShopView, data.FestivalShopID(), std::move(onClose));
+    UIManager::Instance().Show<FestivalShopView>(data.FestivalShopID(), std::move(onClose));
 }
 
 void FestivalShopView::OnBind(ui::Component& pane) {

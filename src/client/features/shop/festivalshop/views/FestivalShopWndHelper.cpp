@@ -1,15 +1,15 @@
 // Fills the page of a festival's shops: a tab for each label, and the commodities of the selected one.
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/views/ActivityRefreshHelper.h"
 #include "client/features/daily/activities/views/ActivityWndHelper.h"
 #include "client/features/daily/activities/views/ModuleWnd.h"
 #include "client/features/shop/festivalshop/FestivalShopController.h"
+#include "client/features/shop/festivalshop/FestivalShopEvents.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/ShopDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/ui/Button.h"
 

@@ -5,7 +5,6 @@
 #include "client/features/shop/offers/TriggerGiftController.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "ui/GiftBagFirstCharge.h"
 
 namespace client {
@@ -15,7 +14,7 @@ VIEW(GiftBagFirstCharge2View)
 void GiftBagFirstCharge2View::Show(TriggerGift& triggerGift, Action autoEjectEndCall) {
     const auto commodities = triggerGift.ShopCommodities();
     if (commodities.size() == 1)
-        return Open(UIID::GiftBagFirstCharge2View, *commodities.front(), std::move(autoEjectEndCall));
+        return Open<GiftBagFirstCharge2View>(*commodities.front(), std::move(autoEjectEndCall));
     EngineLog::Error(Format("礼包配置的商品数量错误, 礼包ID: {0}", triggerGift.ID));
     if (autoEjectEndCall) autoEjectEndCall();
 }

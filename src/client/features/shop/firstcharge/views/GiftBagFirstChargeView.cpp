@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/rewards/RewardFlow.h"
@@ -15,18 +16,17 @@
 #include "client/features/shop/offers/views/OfferCard.h"
 #include "client/features/shop/purchase/Tips.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/GiftBagFirstChargeDefine.h"
 #include "config/records/UIJumpWnd.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
+#include "framework/time/TimeEvents.h"
 #include "platform/tween/Tween.h"
 
 #include <algorithm>
@@ -50,8 +50,8 @@ int32_t TabsOfFirstCharge() {
 } // namespace
 
 void GiftBagFirstChargeView::Show(Action closeCall) {
-    UIManager::Instance().Close(UIID::GiftBagFirstChargeView); // an open one would keep its end call
-    UIManager::Instance().Show(UIID::GiftBagFirstChargeView, std::move(closeCall));
+    UIManager::Instance().Close<GiftBagFirstChargeView>(); // an open one would keep its end call
+    UIManager::Instance().Show<GiftBagFirstChargeView>(std::move(closeCall));
 }
 
 void GiftBagFirstChargeView::OnBind(ui::Component& pane) {
@@ -69,8 +69,7 @@ void GiftBagFirstChargeView::OnShow() {
     closeCall_ = Param<Action>(0);
     RefreshView();
     Shown().Add(EventDispatcher::Listen(EventDef::CustomOfTheClock, [this] { RefreshView(); }));
-    Shown().Add(
-        EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshShop), [this](const ViewCmd&) { Select(selected_); }));
+    Shown().Add(EventDispatcher::Listen(UICMD::RefreshShop, [this](const ViewCmd&) { Select(selected_); }));
 }
 
 void GiftBagFirstChargeView::CloseSelf() {

@@ -1,7 +1,6 @@
 #include "client/features/shop/firstcharge/views/PlayVideoView.h"
 
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/GiftBagFirstCharge.h"
 
@@ -10,7 +9,7 @@ namespace client {
 VIEW(PlayVideoView)
 
 void PlayVideoView::Show(std::string videoName, Action closeCall) {
-    UIManager::Instance().Show(UIID::PlayVideoView, std::move(videoName), std::move(closeCall));
+    UIManager::Instance().Show<PlayVideoView>(std::move(videoName), std::move(closeCall));
 }
 
 void PlayVideoView::OnBind(ui::Component& pane) {

@@ -2,7 +2,6 @@
 
 #include "base/MainThread.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Transition.h"
 #include "ui/Gacha.h"
@@ -12,7 +11,7 @@ namespace client {
 VIEW(GachaEffectMainView)
 
 void GachaEffectMainView::Show(Action closeCall) {
-    UIManager::Instance().Show(UIID::GachaEffectMainView, std::move(closeCall));
+    UIManager::Instance().Show<GachaEffectMainView>(std::move(closeCall));
 }
 
 void GachaEffectMainView::OnShow() {

@@ -10,7 +10,6 @@
 #include "config/records/GashaponCollectionDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 #include "ui/Gacha.h"
@@ -42,7 +41,7 @@ void ShowEntry(ui::Gacha::UI_ComHistorySlot& row, const GashaponHistory& entry) 
 } // namespace
 
 void GachaHistoryView::Show(int32_t collectionType) {
-    UIManager::Instance().Show(UIID::GachaHistoryView, collectionType);
+    UIManager::Instance().Show<GachaHistoryView>(collectionType);
 }
 
 void GachaHistoryView::OnBind(ui::Component& pane) {

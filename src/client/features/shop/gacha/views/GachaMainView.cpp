@@ -3,12 +3,15 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/MainThread.h"
+#include "client/features/hall/home/HallEvents.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/features/progress/guide/GuideEvents.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/unlocks/LockGate.h"
+#include "client/features/shop/gacha/GachaEvents.h"
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/shop/gacha/views/GachaHistoryView.h"
 #include "client/features/shop/gacha/views/GachaPoolInfoWnd.h"
@@ -19,11 +22,8 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/GuideEventDef.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewCmd.h"
 #include "platform/ui/Completion.h"
@@ -251,13 +251,13 @@ void UI_GachaMainView::OnGuideGachaPoolCtrl(int32_t poolID, int32_t page) {
 
 namespace client {
 
-VIEW(GachaMainView)
+VIEW(GachaMainView, UICMD::RefreshGachaMainView)
 
 void GachaMainView::Show(GashaponPool& pool) {
     if (!LockGate::Of(Feature::Gashapon).TryPass()) return;
     const auto hall = HallView::Current();
     GashaponController::Instance().PrePageBeforeScrollInGachaView = hall ? hall->CurItem() : HallNavItem::Adventure;
-    UIManager::Instance().Show(UIID::GachaMainView, Ref<GashaponPool>(&pool));
+    UIManager::Instance().Show<GachaMainView>(Ref<GashaponPool>(&pool));
 }
 
 void GachaMainView::OnBind(ui::Component& pane) {

@@ -11,7 +11,6 @@
 #include "config/records/WishDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Loader.h"
 #include "ui/Gacha.h"
@@ -36,7 +35,7 @@ int32_t GetPoolConnectWishID(int32_t poolID) {
 } // namespace
 
 void GachaPoolInfoWnd::Show(GashaponPool& pool) {
-    UIManager::Instance().Show(UIID::GachaPoolInfoWnd, Ref<GashaponPool>(&pool));
+    UIManager::Instance().Show<GachaPoolInfoWnd>(Ref<GashaponPool>(&pool));
 }
 
 void GachaPoolInfoWnd::OnBind(ui::Component& pane) {

@@ -5,6 +5,7 @@
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/jump/UiJumper.h"
+#include "client/features/shop/gacha/GachaEvents.h"
 #include "client/features/shop/gacha/GachaShow.h"
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/shop/gacha/views/BtnGacha.h"
@@ -14,8 +15,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 #include "platform/ui/Transition.h"
@@ -23,7 +22,8 @@
 
 namespace client {
 
-VIEW(GachaResultView)
+VIEW(GachaResultView, UICMD::CloseGachaView, UICMD::RefreshGachaResultView, UICMD::SwitchGachaViewStateToPlayShow,
+     UICMD::SwitchGachaViewStateToResult, UICMD::SwitchGachaViewStateToPlayEnd)
 
 namespace {
 
@@ -40,7 +40,7 @@ bool HasDrawnRare() {
 } // namespace
 
 void GachaResultView::Show() {
-    UIManager::Instance().Show(UIID::GachaResultView);
+    UIManager::Instance().Show<GachaResultView>();
 }
 
 void GachaResultView::OnBind(ui::Component& pane) {

@@ -11,7 +11,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/GiftBagAscendDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/GiftBagAscend.h"
 
@@ -31,9 +30,9 @@ void GiftBagAscendView::Show(int32_t giftBagID, Action endCall) {
         if (endCall) endCall();
         return;
     }
-    const int32_t viewID = bag->Define.CanUseUIType1 ? UIID::GiftBagAscend1View : UIID::GiftBagAscend0View;
-    UIManager::Instance().Close(viewID); // an open one would keep its offer
-    UIManager::Instance().Show(viewID, Ref<Commodity>(gift->FirstCommodity().Get()), std::move(endCall), giftBagID);
+    const int32_t viewID =
+        bag->Define.CanUseUIType1 ? UIID::GetID<GiftBagAscend1View>() : UIID::GetID<GiftBagAscend0View>();
+    Open(viewID, {Value(Ref<Commodity>(gift->FirstCommodity().Get())), Value(std::move(endCall)), Value(giftBagID)});
 }
 
 void GiftBagAscendView::OnShow() {

@@ -4,7 +4,6 @@
 #include "client/features/shop/purchase/views/GiftBagDecorators.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
 #include "ui/GiftBagHeroCultivation.h"
@@ -19,9 +18,8 @@ void GiftBagHeroCultivationView::Show(TriggerGift& gift, Action autoEjectEndCall
         if (autoEjectEndCall) autoEjectEndCall();
         return;
     }
-    UIManager::Instance().Close(UIID::GiftBagHeroCultivationView); // an open one would keep its offer
-    UIManager::Instance().Show(UIID::GiftBagHeroCultivationView, first, std::move(autoEjectEndCall),
-                               Ref<TriggerGift>(&gift));
+    UIManager::Instance().Close<GiftBagHeroCultivationView>(); // an open one would keep its offer
+    UIManager::Instance().Show<GiftBagHeroCultivationView>(first, std::move(autoEjectEndCall), Ref<TriggerGift>(&gift));
 }
 
 void GiftBagHeroCultivationView::OnBind(ui::Component& pane) {

@@ -11,7 +11,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/HeroDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -19,12 +18,12 @@ namespace client {
 VIEW(GiftBagHeroView)
 
 void GiftBagHeroView::Show(Commodity& commodity, Action autoEjectEndCall) {
-    Open(UIID::GiftBagHeroView, commodity, std::move(autoEjectEndCall));
+    Open<GiftBagHeroView>(commodity, std::move(autoEjectEndCall));
 }
 
 void GiftBagHeroView::Show(int32_t heroID) {
-    UIManager::Instance().Close(UIID::GiftBagHeroView);
-    UIManager::Instance().Show(UIID::GiftBagHeroView, heroID);
+    UIManager::Instance().Close<GiftBagHeroView>();
+    UIManager::Instance().Show<GiftBagHeroView>(heroID);
 }
 
 void GiftBagHeroView::OnBind(ui::Component& pane) {

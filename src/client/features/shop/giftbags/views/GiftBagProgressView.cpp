@@ -1,7 +1,6 @@
 #include "client/features/shop/giftbags/views/GiftBagProgressView.h"
 
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/GiftBagProgress.h"
 
@@ -10,9 +9,8 @@ namespace client {
 VIEW(GiftBagProgressView)
 
 void GiftBagProgressView::Show(Commodity& commodity, int32_t ctrlIdx, Action autoEjectEndCall) {
-    UIManager::Instance().Close(UIID::GiftBagProgressView); // an open one would keep its offer
-    UIManager::Instance().Show(UIID::GiftBagProgressView, Ref<Commodity>(&commodity), std::move(autoEjectEndCall),
-                               ctrlIdx);
+    UIManager::Instance().Close<GiftBagProgressView>(); // an open one would keep its offer
+    UIManager::Instance().Show<GiftBagProgressView>(Ref<Commodity>(&commodity), std::move(autoEjectEndCall), ctrlIdx);
 }
 
 void GiftBagProgressView::OnBind(ui::Component& pane) {

@@ -10,7 +10,6 @@
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "protocol/Types.h"
 #include "ui/GiftBagSkillStone.h"
 
@@ -35,7 +34,7 @@ Ref<StuffData> VideoReward() {
 } // namespace
 
 void GiftBagSkillStoneView::Show(Commodity& commodity, Action autoEjectEndCall) {
-    Open(UIID::GiftBagSkillStoneView, commodity, std::move(autoEjectEndCall));
+    Open<GiftBagSkillStoneView>(commodity, std::move(autoEjectEndCall));
 }
 
 void GiftBagSkillStoneView::OnBind(ui::Component& pane) {

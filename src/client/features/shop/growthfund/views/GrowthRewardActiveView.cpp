@@ -4,16 +4,16 @@
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/shop/growthfund/views/GrowthRewardView.h"
 #include "client/features/shop/offers/TriggerGiftController.h"
+#include "client/ui/common/WindowEvents.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "ui/GrowthReward.h"
 
 namespace client {
 
-VIEW(GrowthRewardActiveView)
+VIEW(GrowthRewardActiveView, UICMD::RefreshBlurWnd)
 
 void GrowthRewardActiveView::Show(Commodity& commodity, Action autoEjectEndCall) {
-    Open(UIID::GrowthRewardActiveView, commodity, std::move(autoEjectEndCall));
+    Open<GrowthRewardActiveView>(commodity, std::move(autoEjectEndCall));
 }
 
 void GrowthRewardActiveView::OnBind(ui::Component& pane) {

@@ -2,21 +2,21 @@
 
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/features/shop/growthfund/GrowthFundEvents.h"
 #include "client/features/shop/growthfund/GrowthRewardController.h"
 #include "client/features/shop/growthfund/views/GrowthRewardItems.h"
 #include "client/features/shop/purchase/views/GrowthRewardDecorators.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(GrowthRewardView)
+VIEW(GrowthRewardView, UICMD::RefreshGrowthRewardView, UICMD::RefreshShop)
 
 namespace {
 
@@ -33,7 +33,7 @@ Ref<Commodity> CommodityOfFund(int32_t label) {
 void GrowthRewardView::Show(Action autoEjectEndCall) {
     const std::vector<int32_t> labels = GrowthRewardController::Instance().GetUnlockedGradeLabels();
     const Ref<Commodity> commodity = labels.empty() ? nullptr : CommodityOfFund(labels.front());
-    if (commodity) return Open(UIID::GrowthRewardView, *commodity, std::move(autoEjectEndCall));
+    if (commodity) return Open<GrowthRewardView>(*commodity, std::move(autoEjectEndCall));
     MessageBoxView::ShowTips(config::MessageType::GrowthRewardAllRewarded);
     if (autoEjectEndCall) autoEjectEndCall();
 }

@@ -1,5 +1,6 @@
 #include "client/features/shop/monthcards/views/BigMonthCardCommodityDecorator.h"
 
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/shop/monthcards/MonthCards.h"
@@ -11,7 +12,6 @@
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/SubscriptionServiceDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeUtility.h"
 
 namespace client {

@@ -5,20 +5,19 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/shop/monthcards/MonthCards.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(BigMonthCardView)
+VIEW(BigMonthCardView, UICMD::SyncSubscriptionService)
 
 void BigMonthCardView::Show(TriggerGift& triggerGift, Action autoEjectEndCall) {
-    UIManager::Instance().Close(UIID::BigMonthCardView); // an open one would keep its gift
-    UIManager::Instance().Show(UIID::BigMonthCardView, Ref<TriggerGift>(&triggerGift), std::move(autoEjectEndCall));
+    UIManager::Instance().Close<BigMonthCardView>(); // an open one would keep its gift
+    UIManager::Instance().Show<BigMonthCardView>(Ref<TriggerGift>(&triggerGift), std::move(autoEjectEndCall));
 }
 
 void BigMonthCardView::OnBind(ui::Component& pane) {

@@ -1,7 +1,6 @@
 #include "client/features/shop/monthcards/views/FreeMonthCardMailView.h"
 
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "ui/Subscription.h"
 
 namespace client {
@@ -9,7 +8,7 @@ namespace client {
 VIEW(FreeMonthCardMailView)
 
 void FreeMonthCardMailView::Show(Commodity& firstCard) {
-    Open(UIID::FreeMonthCardMailView, firstCard);
+    Open<FreeMonthCardMailView>(firstCard);
 }
 
 void FreeMonthCardMailView::OnBind(ui::Component& pane) {

@@ -1,20 +1,19 @@
 #include "client/features/shop/monthcards/views/MiniMonthCardView.h"
 
 #include "client/features/items/cells/CellParts.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/features/shop/monthcards/views/MonthCardItems.h"
 #include "client/features/shop/store/CommodityFactory.h"
 #include "client/ui/common/Countdown.h"
 #include "config/records/SubscriptionServiceDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 
 namespace client {
 
-VIEW(MiniMonthCardView)
+VIEW(MiniMonthCardView, UICMD::SyncSubscriptionService)
 
 void MiniMonthCardView::Show(Commodity& commodity, Action autoEjectEndCall) {
-    Open(UIID::MiniMonthCardView, commodity, std::move(autoEjectEndCall));
+    Open<MiniMonthCardView>(commodity, std::move(autoEjectEndCall));
 }
 
 void MiniMonthCardView::OnBind(ui::Component& pane) {

@@ -3,14 +3,13 @@
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
 #include "client/features/hall/home/HallEntryListController.h"
+#include "client/features/hall/home/HallEvents.h"
 #include "client/features/hall/home/IEntry.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/shop/giftbags/GiftBagAscendController.h"
 #include "config/enums/PurchasePopupType.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "framework/mvc/BaseController.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 
 #include <algorithm>
 
@@ -73,7 +72,7 @@ void CommodityUnlockView::Show(CtrlType type, Action endCall, TriggerGift* gift)
         if (endCall) endCall();
     });
     const auto present = [&](FlightView& view) { dynamic_cast<CommodityUnlockView&>(view).Present(type, gift); };
-    Open(UIID::CommodityUnlockView, present, end);
+    Open<CommodityUnlockView>(present, end);
 }
 
 void CommodityUnlockView::Present(CtrlType type, TriggerGift* gift) {

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "client/features/hall/home/EntryManager.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/views/HallEntryExpandView.h"
 #include "client/features/hall/home/views/RedDotBinding.h"
 #include "client/features/items/cells/CellParts.h"
@@ -9,19 +10,18 @@
 #include "client/features/shop/growthfund/views/GrowthRewardView.h"
 #include "client/features/shop/monthcards/MonthCards.h"
 #include "client/features/shop/monthcards/SubscribeController.h"
+#include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/features/shop/offers/TriggerGiftController.h"
 #include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/PiggyBankDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeUtility.h"
@@ -72,8 +72,7 @@ protected:
     void Init() override {
         GiftButton<Base, Kind>::Init();
         if (!this->Gift) return;
-        sync_ = EventDispatcher::Listen(ViewCmdEvent(UICMD::SyncSubscriptionService),
-                                        [this](const ViewCmd&) { FollowCards(); });
+        sync_ = EventDispatcher::Listen(UICMD::SyncSubscriptionService, [this](const ViewCmd&) { FollowCards(); });
         FollowCards();
     }
     virtual void RefreshRedPoint() = 0;
@@ -188,7 +187,7 @@ void UI_BtnGiftBagEntry::Init() {
             if (isOn)
                 HallEntryExpandView::Show(*this, HallEntryExpandView::EntryType::GiftBag);
             else
-                UIManager::Instance().Close(UIID::HallEntryExpandView);
+                UIManager::Instance().Close<client::HallEntryExpandView>();
         });
     m_CtrlExpand->SetSelectedIndex(0);
     Fill();

@@ -1,22 +1,24 @@
 #include "client/features/shop/offers/views/OfferView.h"
 
 #include "client/app/Stages.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/store/ShopController.h"
-#include "framework/event/EventDef.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewCmd.h"
 #include "platform/tween/Tween.h"
 
 namespace client {
 
-void OfferView::Open(int32_t viewID, Commodity& commodity, Action endCall) {
+class ShopMainView;
+
+void OfferView::Open(int32_t viewID, ViewParams params) {
     UIManager::Instance().Close(viewID); // an open one would keep its offer
-    UIManager::Instance().Show(viewID, Ref<Commodity>(&commodity), std::move(endCall));
+    UIManager::Instance().Show(viewID, std::move(params));
 }
 
 void OfferView::OnShow() {
@@ -27,7 +29,7 @@ void OfferView::OnShow() {
 void OfferView::ShowOffer(Ref<Commodity> offer, Action endCall) {
     offer_ = std::move(offer);
     endCall_ = std::move(endCall);
-    Shown().Add(EventDispatcher::Listen(ViewCmdEvent(UICMD::RefreshShop), [this](const ViewCmd&) { Refresh(); }));
+    Shown().Add(EventDispatcher::Listen(UICMD::RefreshShop, [this](const ViewCmd&) { Refresh(); }));
     Shown().Add(EventDispatcher::Listen(EventDef::CommodityIabPriceRefresh, [this](const std::string& sku) {
         if (sku == offer_->SKU()) Refresh();
     }));
@@ -57,7 +59,7 @@ void OfferView::CloseSelf() {
     const Action endCall = std::exchange(endCall_, {});
     FGUIBase::CloseSelf();
     if (!endCall) return;
-    if (UIManager::Instance().UIIsShowingByID(UIID::ShopMainView))
+    if (UIManager::Instance().IsShowing<ShopMainView>())
         DeferredEjectHandler::AddDeferredEject(endCall);
     else
         endCall();

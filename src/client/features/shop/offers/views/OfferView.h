@@ -4,7 +4,7 @@
 //   class GiftBagSkillStoneView final : public OfferView {
 //   public:
 //       static void Show(Commodity& commodity, Action endCall = {}) {
-//           Open(UIID::GiftBagSkillStoneView, commodity, std::move(endCall));
+//           Open<GiftBagSkillStoneView>(commodity, std::move(endCall));
 //       }
 //   private:
 //       void OnBind(ui::Component& pane) override { ...; buy->OnClick().Set(Bind(this, [this] { Buy(); })); }
@@ -18,6 +18,7 @@
 #include "client/features/shop/store/Commodity.h"
 #include "client/ui/common/FGUIBase.h"
 #include "config/enums/GeneralRewardWnd.h"
+#include "framework/mvc/ViewTable.h"
 
 #include <utility>
 
@@ -28,7 +29,11 @@ public:
     void CloseSelf() override;
 
 protected:
-    static void Open(int32_t viewID, Commodity& commodity, Action endCall = {});
+    template <class View>
+    static void Open(Commodity& commodity, Action endCall = {}) {
+        Open(UIID::GetID<View>(), {Value(Ref<Commodity>(&commodity)), Value(std::move(endCall))});
+    }
+    static void Open(int32_t viewID, ViewParams params);
 
     void OnShow() override;
     void OnHide() override;

@@ -3,21 +3,20 @@
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/shop/piggybank/views/GemProgress.h"
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/services/AudioManager.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/records/PiggyBankDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
 
-VIEW(BattleBalancePiggyBankView)
+VIEW(BattleBalancePiggyBankView, UICMD::RefreshShop)
 
 void BattleBalancePiggyBankView::Show(PiggyBankData& piggyBankData) {
-    UIManager::Instance().Show(UIID::BattleBalancePiggyBankView, Ref<PiggyBankData>(&piggyBankData));
+    UIManager::Instance().Show<BattleBalancePiggyBankView>(Ref<PiggyBankData>(&piggyBankData));
 }
 
 void BattleBalancePiggyBankView::OnBind(ui::Component& pane) {

@@ -1,6 +1,7 @@
 #include "client/features/shop/piggybank/views/PiggyBankActivePopView.h"
 
 #include "client/features/hall/autopopups/AutoEjectManager.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/HallEntryListController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/shop/offers/views/CommodityUnlockView.h"
@@ -10,8 +11,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/PiggyBankDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/PiggyBank.h"
 
@@ -35,8 +34,7 @@ void ShowPlaceInHall(const Ref<PiggyBankData>& bank, const Action& endCall) {
 } // namespace
 
 void PiggyBankActivePopView::Show(PiggyBankData& piggyBankData, Action autoEjectEndCall) {
-    UIManager::Instance().Show(UIID::PiggyBankActivePopView, Ref<PiggyBankData>(&piggyBankData),
-                               std::move(autoEjectEndCall));
+    UIManager::Instance().Show<PiggyBankActivePopView>(Ref<PiggyBankData>(&piggyBankData), std::move(autoEjectEndCall));
 }
 
 void PiggyBankActivePopView::OnBind(ui::Component& pane) {

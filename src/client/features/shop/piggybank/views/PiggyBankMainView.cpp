@@ -1,5 +1,6 @@
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
 
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/shop/offers/TriggerGiftController.h"
 #include "client/features/shop/piggybank/views/GemProgress.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -7,8 +8,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/PiggyBankDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <cmath>
@@ -23,9 +22,8 @@ void PiggyBankMainView::Show(PiggyBankData& piggyBankData, Action autoEjectEndCa
         if (autoEjectEndCall) autoEjectEndCall();
         return;
     }
-    UIManager::Instance().Close(UIID::PiggyBankMainView); // an open one would keep its bank
-    UIManager::Instance().Show(UIID::PiggyBankMainView, Ref<PiggyBankData>(&piggyBankData),
-                               std::move(autoEjectEndCall));
+    UIManager::Instance().Close<PiggyBankMainView>(); // an open one would keep its bank
+    UIManager::Instance().Show<PiggyBankMainView>(Ref<PiggyBankData>(&piggyBankData), std::move(autoEjectEndCall));
 }
 
 void PiggyBankMainView::OnBind(ui::Component& pane) {

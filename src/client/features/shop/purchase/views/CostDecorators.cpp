@@ -2,8 +2,8 @@
 
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/StuffEvents.h"
 #include "client/ui/common/FillList.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {

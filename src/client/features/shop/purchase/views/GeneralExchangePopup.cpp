@@ -12,7 +12,6 @@
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Root.h"
 
@@ -90,7 +89,7 @@ void GeneralExchangePopupDecorator::Refresh() {
 }
 
 void GeneralExchangePopup::Show(std::string wndName, ExchangeOffer offer) {
-    UIManager::Instance().Show(UIID::GeneralExchangePopup, std::move(wndName), std::move(offer));
+    UIManager::Instance().Show<GeneralExchangePopup>(std::move(wndName), std::move(offer));
 }
 
 int32_t GeneralExchangePopup::AffordableCount(const StuffData::Stuffs& costs, int32_t remaining) {

@@ -17,7 +17,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/ui/common/kit/ButtonPurchase.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -25,10 +24,10 @@ namespace client {
 VIEW(GeneralPurchasePopupView)
 
 void GeneralPurchasePopupView::Show(Commodity& commodity, bool autoClose, Action autoEjectEndCall) {
-    UIManager::Instance().Close(UIID::GeneralPurchasePopupView); // an open one would keep its offer
+    UIManager::Instance().Close<GeneralPurchasePopupView>(); // an open one would keep its offer
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::CurrentSelectedCommodity, commodity.ID);
-    UIManager::Instance().Show(UIID::GeneralPurchasePopupView, Ref<Commodity>(&commodity), std::move(autoEjectEndCall),
-                               autoClose);
+    UIManager::Instance().Show<GeneralPurchasePopupView>(Ref<Commodity>(&commodity), std::move(autoEjectEndCall),
+                                                         autoClose);
 }
 
 void GeneralPurchasePopupView::Show(int32_t commodityID, bool autoClose, Action autoEjectEndCall) {
@@ -41,8 +40,8 @@ void GeneralPurchasePopupView::Show(int32_t commodityID, bool autoClose, Action 
 void GeneralPurchasePopupView::Show(PurchasePopupType type, Ref<StuffData> purchaseStuff, Ref<StuffData> costStuff,
                                     Action onPurchaseCall) {
     if (!purchaseStuff || !costStuff) return;
-    UIManager::Instance().Show(UIID::GeneralPurchasePopupView, static_cast<int32_t>(type), std::move(purchaseStuff),
-                               std::move(costStuff), std::move(onPurchaseCall));
+    UIManager::Instance().Show<GeneralPurchasePopupView>(static_cast<int32_t>(type), std::move(purchaseStuff),
+                                                         std::move(costStuff), std::move(onPurchaseCall));
 }
 
 void GeneralPurchasePopupView::OnBind(ui::Component& pane) {

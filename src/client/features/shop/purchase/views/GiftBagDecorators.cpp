@@ -1,5 +1,6 @@
 #include "client/features/shop/purchase/views/GiftBagDecorators.h"
 
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/ItemUtility.h"
@@ -10,7 +11,6 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "framework/mvc/UICMD.h"
 
 namespace client {
 

@@ -8,7 +8,6 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "platform/ui/Completion.h"
 #include "ui/ShopView.h"
 
@@ -47,7 +46,7 @@ namespace client {
 VIEW(GiftPackPopupView)
 
 void GiftPackPopupView::Show(Commodity& commodity, Action autoEjectEndCall) {
-    Open(UIID::GiftPackPopupView, commodity, std::move(autoEjectEndCall));
+    Open<GiftPackPopupView>(commodity, std::move(autoEjectEndCall));
 }
 
 void GiftPackPopupView::OnBind(ui::Component& pane) {

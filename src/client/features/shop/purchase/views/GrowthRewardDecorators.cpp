@@ -2,11 +2,13 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/shop/growthfund/views/GrowthRewardItems.h"
 #include "client/features/shop/purchase/Tips.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -15,7 +17,6 @@
 #include "config/records/GlobalDefine.h"
 #include "config/records/GrowthRewardDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
-#include "framework/mvc/UICMD.h"
 
 #include <algorithm>
 

@@ -5,11 +5,11 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/shop/purchase/Tips.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/features/shop/store/views/CommodityDecorators.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "ui/ShopView.h"
@@ -35,16 +35,16 @@ COMPONENT(UI_QuickPuchaseCommodity)
 
 namespace client {
 
-VIEW(QuickPurchaseView)
+VIEW(QuickPurchaseView, UICMD::RefreshShop)
 
 void QuickPurchaseView::Show(const ShopData& shop, PurchaseCallback onPurchased) {
     std::vector<int32_t> ids;
     for (const Ref<Commodity>& commodity : shop.Commodities) ids.push_back(commodity->ID);
-    UIManager::Instance().Show(UIID::QuickPurchaseView, std::move(ids), std::move(onPurchased), shop.ShopName());
+    UIManager::Instance().Show<QuickPurchaseView>(std::move(ids), std::move(onPurchased), shop.ShopName());
 }
 
 void QuickPurchaseView::Show(std::vector<int32_t> commodityIDs, PurchaseCallback onPurchased) {
-    UIManager::Instance().Show(UIID::QuickPurchaseView, std::move(commodityIDs), std::move(onPurchased));
+    UIManager::Instance().Show<QuickPurchaseView>(std::move(commodityIDs), std::move(onPurchased));
 }
 
 void QuickPurchaseView::OnBind(ui::Component& pane) {

@@ -5,29 +5,30 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "config/records/ShopDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(CanteenView)
+VIEW(CanteenView, UICMD::RefreshShop, UICMD::RefreshShopLabel, UICMD::ScrollToShopID)
 
 using config::ShopType;
 using config::Token;
 
 void CanteenView::Show(ShopType type) {
-    UIManager::Instance().Show(UIID::CanteenView, type);
+    UIManager::Instance().Show<CanteenView>(type);
 }
 
 void CanteenView::JumpTo(ShopType type, int32_t label, int32_t shopID) {
-    if (auto* open = dynamic_cast<CanteenView*>(UIManager::Instance().GetUI(UIID::CanteenView).Get()))
+    if (auto* open = UIManager::Instance().GetUI<CanteenView>().Get())
         open->screen_->JumpInto(type, label, shopID);
     else
-        UIManager::Instance().Show(UIID::CanteenView, type, label, shopID);
+        UIManager::Instance().Show<CanteenView>(type, label, shopID);
 }
 
 void CanteenView::OnBind(ui::Component& pane) {

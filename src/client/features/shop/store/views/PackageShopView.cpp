@@ -7,6 +7,8 @@
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/shop/store/PackageShopController.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
+#include "client/features/shop/store/StoreEvents.h"
 #include "client/features/shop/store/views/ComCumulative.h"
 #include "client/features/shop/store/views/StoreScreen.h"
 #include "client/ui/common/Countdown.h"
@@ -16,8 +18,6 @@
 #include "config/enums/Token.h"
 #include "config/records/ShopDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
@@ -26,7 +26,7 @@
 
 namespace client {
 
-VIEW(PackageShopView)
+VIEW(PackageShopView, UICMD::RefreshShop, UICMD::OnPackageShopCumulativeDataUpdate, UICMD::SwitchPackageShopViewType)
 
 using config::RefreshType;
 using config::ShopType;
@@ -59,10 +59,10 @@ RefreshType NextRefreshType(const std::vector<Ref<ShopData>>& shops) {
 } // namespace
 
 void PackageShopView::Show(PackageShopType type) {
-    if (UIManager::Instance().GetUI(UIID::PackageShopView))
-        SendViewCmd(UICMD::SwitchPackageShopViewType, std::vector<Value>{type});
+    if (UIManager::Instance().IsOpen<PackageShopView>())
+        SendViewCmd(UICMD::SwitchPackageShopViewType, static_cast<int32_t>(type));
     else
-        UIManager::Instance().Show(UIID::PackageShopView, type);
+        UIManager::Instance().Show<PackageShopView>(type);
 }
 
 PackageShopView::PackageShopType PackageShopView::TypeOf(ShopType type) {
@@ -107,7 +107,8 @@ void PackageShopView::OnHide() {
 
 void PackageShopView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
-    if (cmd.Cmd == UICMD::SwitchPackageShopViewType) type_ = cmd.Arg<PackageShopType>(0);
+    if (cmd.Cmd == UICMD::SwitchPackageShopViewType)
+        type_ = static_cast<PackageShopType>(cmd.Arg(UICMD::SwitchPackageShopViewType));
     Refresh();
 }
 

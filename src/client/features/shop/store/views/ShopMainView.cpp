@@ -1,17 +1,20 @@
 #include "client/features/shop/store/views/ShopMainView.h"
 
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/shop/gacha/GashaponController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
+#include "client/features/shop/store/StoreEvents.h"
+#include "client/features/shop/wishes/WishEvents.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/features/social/character/CharacterEvents.h"
+#include "client/services/ServiceEvents.h"
 #include "config/enums/Token.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 
@@ -56,7 +59,7 @@ void UI_ShopMain::OnPageEntered(HallNavItem) {
 
 void UI_ShopMain::OnCmd(const framework::ViewCmd& cmd) {
     if (cmd.Cmd == UICMD::ShopMainJumpTo)
-        Open(cmd.Arg<int32_t>(0, StoreScreen::None), cmd.Arg<int32_t>(1, StoreScreen::None));
+        Open(cmd.Arg(UICMD::ShopMainJumpTo), cmd.Arg<1>(UICMD::ShopMainJumpTo));
     else if (cmd.Cmd == UICMD::OnGameFunctionStateChange)
         RefreshDirectCharge();
     else if (isInView_)
@@ -91,17 +94,18 @@ Maybe<UI_BtnWish> UI_ShopMain::GetBtnWishInShop(int32_t shopID) const {
 
 namespace client {
 
-VIEW(ShopMainView)
+VIEW(ShopMainView, UICMD::RefreshShop, UICMD::RefreshShopLabel, UICMD::ScrollToShopID, UICMD::SetWishList,
+     UICMD::RefreshActivity)
 
 void ShopMainView::Show(config::ShopType type) {
-    UIManager::Instance().Show(UIID::ShopMainView, type);
+    UIManager::Instance().Show<ShopMainView>(type);
 }
 
 void ShopMainView::JumpTo(config::ShopType type, int32_t label, int32_t shopID) {
-    if (auto* open = dynamic_cast<ShopMainView*>(UIManager::Instance().GetUI(UIID::ShopMainView).Get()))
+    if (auto* open = UIManager::Instance().GetUI<ShopMainView>().Get())
         open->main_->Screen().JumpInto(type, label, shopID);
     else
-        UIManager::Instance().Show(UIID::ShopMainView, type, label, shopID);
+        UIManager::Instance().Show<ShopMainView>(type, label, shopID);
 }
 
 void ShopMainView::OnBind(ui::Component& pane) {

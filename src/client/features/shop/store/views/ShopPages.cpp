@@ -6,7 +6,6 @@
 #include "client/features/shop/wishes/views/WishButton.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/ScrollPane.h"
 

@@ -2,13 +2,15 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/items/cells/CellParts.h"
+#include "client/features/progress/guide/GuideEvents.h"
 #include "client/features/shop/store/ShopController.h"
+#include "client/features/shop/store/ShopRefreshEvents.h"
+#include "client/features/shop/store/StoreEvents.h"
+#include "client/features/shop/wishes/WishEvents.h"
 #include "config/records/ShopDefine.h"
-#include "framework/event/EventDef.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/event/GuideEventDef.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/mvc/ViewCmd.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Loader.h"
@@ -145,10 +147,10 @@ void StoreScreen::OnCmd(const ViewCmd& cmd) {
     if (!isShown_) return;
     if (IsRefresh(cmd)) RequestRefresh();
     if (cmd.Cmd == UICMD::RefreshShopLabel) {
-        label_ = cmd.Arg<int32_t>(0);
+        label_ = cmd.Arg(UICMD::RefreshShopLabel);
         Refresh();
     }
-    if (cmd.Cmd == UICMD::ScrollToShopID) storeHall_->ScrollToShop(cmd.Arg<int32_t>(0));
+    if (cmd.Cmd == UICMD::ScrollToShopID) storeHall_->ScrollToShop(cmd.Arg(UICMD::ScrollToShopID));
 }
 
 void StoreScreen::JumpInto(ShopType type, int32_t label, int32_t shopID) {

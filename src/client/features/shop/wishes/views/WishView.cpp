@@ -13,7 +13,6 @@
 #include "config/records/WeaponDefine.h"
 #include "config/records/WishDefine.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/ShopView.h"
 
@@ -38,7 +37,7 @@ int32_t PercentOf(float share) {
 } // namespace
 
 void WishView::Show(int32_t wishID) {
-    UIManager::Instance().Show(UIID::WishView, wishID);
+    UIManager::Instance().Show<WishView>(wishID);
 }
 
 void WishView::OnBind(ui::Component& pane) {

@@ -1,6 +1,8 @@
 #include "client/features/social/character/views/AdventureLvNewView.h"
 
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/features/social/character/views/LevelNodeItem.h"
@@ -9,8 +11,6 @@
 #include "config/records/CharacterGrowDefine.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
@@ -37,7 +37,7 @@ std::vector<LevelNode> GetLevelNodes() {
 } // namespace
 
 void AdventureLvNewView::Show() {
-    UIManager::Instance().Show(UIID::AdventureLvNewView);
+    UIManager::Instance().Show<AdventureLvNewView>();
 }
 
 void AdventureLvNewView::OnBind(ui::Component& pane) {

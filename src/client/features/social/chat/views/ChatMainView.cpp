@@ -2,27 +2,26 @@
 
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/chat/ChatController.h"
+#include "client/features/social/chat/ChatEvents.h"
 #include "client/features/social/chat/views/PrivateChat.h"
 #include "client/features/social/chat/views/WorldChannel.h"
 #include "client/features/social/community/CommunityController.h"
 #include "config/records/ChatSetDefine.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(ChatMainView)
+VIEW(ChatMainView, UICMD::StartPrivateChat, UICMD::RefreshChatView, UICMD::BackToRecentChatList)
 
 void ChatMainView::Show() {
-    UIManager::Instance().Show(UIID::ChatMainView, ChatViewType::World);
+    UIManager::Instance().Show<ChatMainView>(ChatViewType::World);
 }
 
 void ChatMainView::Show(PrivateChatType page) {
     if (!ChatController::IsUnlockChat()) return Show();
-    UIManager::Instance().Show(UIID::ChatMainView, ChatViewType::Private, page);
+    UIManager::Instance().Show<ChatMainView>(ChatViewType::Private, page);
 }
 
 void ChatMainView::OnBind(ui::Component& pane) {

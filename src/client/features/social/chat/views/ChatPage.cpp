@@ -1,5 +1,6 @@
 // A conversation with one player.
 #include "client/features/social/chat/ChatController.h"
+#include "client/features/social/chat/ChatEvents.h"
 #include "client/features/social/chat/views/PrivateChat.h"
 #include "client/features/social/friends/FriendsController.h"
 #include "client/features/social/friends/views/UserRow.h"
@@ -8,7 +9,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/ChatSetDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 
 namespace platform::ui::Social {

@@ -4,11 +4,11 @@
 #include "base/ParseNumber.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/chat/ChatController.h"
+#include "client/features/social/chat/ChatEvents.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/utility/IllegalWordDetection.h"
 #include "config/records/ChatSetDefine.h"
-#include "framework/mvc/UICMD.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Root.h"
 

@@ -1,9 +1,8 @@
 #include "client/features/social/community/views/CommunityMainView.h"
 
 #include "client/features/items/cells/GeneralStuffShow.h"
+#include "client/features/social/community/CommunityEvents.h"
 #include "client/ui/common/FillList.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 
@@ -25,10 +24,10 @@ void UI_BtnCommunity::Refresh(const client::CommunityEntry& entry) {
 
 namespace client {
 
-VIEW(CommunityMainView)
+VIEW(CommunityMainView, UICMD::OnUpdateCommunitySetting)
 
 void CommunityMainView::Show() {
-    UIManager::Instance().Show(UIID::CommunityMainView);
+    UIManager::Instance().Show<CommunityMainView>();
 }
 
 void CommunityMainView::OnBind(ui::Component& pane) {

@@ -1,5 +1,6 @@
 #include "client/features/social/friends/views/FriendTabs.h"
 
+#include "client/features/social/friends/FriendEvents.h"
 #include "client/features/social/friends/FriendsController.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/Countdown.h"
@@ -11,7 +12,6 @@
 #include "config/records/GlobalDefine.h"
 #include "framework/common/PlayerCode.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UICMD.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/system/Device.h"
 #include "platform/ui/Completion.h"
@@ -32,10 +32,12 @@ using config::MessageType;
 // --- friends
 
 void UI_FriendsTab::Init() {
-    for (const std::string_view cmd :
-         {UICMD::RefreshAllFriendsEnergyInfo, UICMD::GainFriendsEnergy, UICMD::GiveEnergyToFriend})
-        listeners_.Add(EventDispatcher::Listen(ViewCmdEvent(cmd),
-                                               Bind(this, [this](const auto&...) { RefreshBtnSendAndGain(); })));
+    const auto refreshOn = [this](const ViewCmdEvent& cmd) {
+        listeners_.Add(EventDispatcher::Listen(cmd, Bind(this, [this](const auto&...) { RefreshBtnSendAndGain(); })));
+    };
+    refreshOn(UICMD::RefreshAllFriendsEnergyInfo);
+    refreshOn(UICMD::GainFriendsEnergy);
+    refreshOn(UICMD::GiveEnergyToFriend);
     m_BtnSendAndGain->OnClick().Set([] {
         FriendsController& friends = FriendsController::Instance();
         if (friends.CanExchangeEnergy()) friends.RequestQuickGainFriendsEnergy();

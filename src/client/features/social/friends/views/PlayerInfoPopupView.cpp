@@ -11,7 +11,6 @@
 #include "config/records/ChatSetDefine.h"
 #include "framework/common/PlayerCode.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -22,7 +21,7 @@ using config::MessageType;
 using namespace ui::Social;
 
 void PlayerInfoPopupView::Show(int64_t uid) {
-    UIManager::Instance().Show(UIID::PlayerInfoPopupView, uid);
+    UIManager::Instance().Show<PlayerInfoPopupView>(uid);
 }
 
 void PlayerInfoPopupView::OnBind(ui::Component& pane) {

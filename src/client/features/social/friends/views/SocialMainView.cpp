@@ -2,22 +2,21 @@
 
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/progress/reddots/RedPointController.h"
+#include "client/features/social/friends/FriendEvents.h"
 #include "client/features/social/friends/FriendsController.h"
 #include "client/features/social/friends/views/FriendTabs.h"
 #include "client/features/social/friends/views/SocialPopups.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 
 namespace client {
 
-VIEW(SocialMainView)
+VIEW(SocialMainView, UICMD::RefreshAllFriendsEnergyInfo, UICMD::GainFriendsEnergy)
 
 void SocialMainView::Show() {
-    UIManager::Instance().Show(UIID::SocialMainView);
+    UIManager::Instance().Show<SocialMainView>();
 }
 
 void SocialMainView::OnBind(ui::Component& pane) {
@@ -63,7 +62,7 @@ void SocialMainView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
     main_->m_TabFriends->RefreshEnergyPart();
     if (cmd.Cmd != UICMD::GainFriendsEnergy) return;
-    GeneralRewardView::Show(GeneralRewardView::Type::Default, cmd.Arg<StuffData::Stuffs>(0));
+    GeneralRewardView::Show(GeneralRewardView::Type::Default, cmd.Arg(UICMD::GainFriendsEnergy));
 }
 
 } // namespace client

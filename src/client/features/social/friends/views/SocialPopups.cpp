@@ -3,7 +3,6 @@
 #include "client/features/social/friends/views/FriendTabs.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -14,7 +13,7 @@ VIEW(SocialBlacklistWnd)
 // --- requests and the search
 
 void FriendRequestsPopupView::Show(ViewTab tab) {
-    UIManager::Instance().Show(UIID::FriendRequestsPopupView, static_cast<int32_t>(tab));
+    UIManager::Instance().Show<FriendRequestsPopupView>(static_cast<int32_t>(tab));
 }
 
 void FriendRequestsPopupView::OnBind(ui::Component& pane) {
@@ -60,7 +59,7 @@ void FriendRequestsPopupView::RefreshRequests() {
 // --- blocked players
 
 void SocialBlacklistWnd::Show() {
-    UIManager::Instance().Show(UIID::SocialBlacklistWnd);
+    UIManager::Instance().Show<SocialBlacklistWnd>();
 }
 
 void SocialBlacklistWnd::OnBind(ui::Component& pane) {

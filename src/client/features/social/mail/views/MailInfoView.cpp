@@ -8,7 +8,6 @@
 #include "config/DataTableManager.h"
 #include "config/records/GeneralRewardWndDefine.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
@@ -21,7 +20,7 @@ VIEW(MailInfoView)
 using protocol::MailActionType;
 
 void MailInfoView::Show(const Ref<MailData>& mail) {
-    UIManager::Instance().Show(UIID::MailInfoView, mail);
+    UIManager::Instance().Show<MailInfoView>(mail);
 }
 
 void MailInfoView::OnBind(ui::Component& pane) {

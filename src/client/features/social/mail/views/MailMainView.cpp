@@ -1,14 +1,14 @@
 #include "client/features/social/mail/views/MailMainView.h"
 
+#include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/home/views/RedDotBinding.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/social/mail/MailController.h"
+#include "client/features/social/mail/MailEvents.h"
 #include "client/features/social/mail/views/MailInfoView.h"
 #include "client/features/social/mail/views/MailItem.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeEventController.h"
@@ -17,7 +17,7 @@
 
 namespace client {
 
-VIEW(MailMainView)
+VIEW(MailMainView, UICMD::OnMailWithdraw)
 
 using protocol::MailActionType;
 
@@ -36,7 +36,7 @@ Page FirstPage() {
 } // namespace
 
 void MailMainView::Show() {
-    UIManager::Instance().Show(UIID::MailMainView);
+    UIManager::Instance().Show<MailMainView>();
 }
 
 void MailMainView::OnBind(ui::Component& pane) {

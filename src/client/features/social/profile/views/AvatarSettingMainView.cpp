@@ -5,18 +5,18 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/social/character/AvatarAndPortraitController.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/features/social/profile/views/ProfileParts.h"
 #include "client/ui/common/FillList.h"
 #include "config/DataTableManager.h"
 #include "config/Tables.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 
 #include <algorithm>
 
 namespace client {
 
-VIEW(AvatarSettingMainView)
+VIEW(AvatarSettingMainView, UICMD::RefreshAvatarFrameAndPortraitRedPoint)
 
 using config::GoodsType;
 

@@ -11,7 +11,6 @@
 #include "config/records/LevelChallengeDefine.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
 #include "config/records/RelicDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
 #include "protocol/Request.h"
@@ -35,6 +34,8 @@ void UI_ComFightSlot::Refresh(const protocol::DeployHeroData* deployed) {
 } // namespace platform::ui::PlayerInfo
 
 namespace client {
+
+class RelicPopupInfoView;
 
 namespace {
 
@@ -61,7 +62,7 @@ void RefreshRelics(ui::PlayerInfo::UI_ComDeployInfo& tab, const protocol::RaceDe
             item.m_LoaderIcon->SetUrl(ItemUtility::GetRelicImgUrl(deployed.card->Icon));
             FillList(item.m_ListStar, std::views::iota(0, static_cast<int>(deployed.relic->Quality)),
                      [](ui::Element&, int) {});
-            item.OnClick().Set([id = deployed.relic->ID] { UIManager::Instance().Show(UIID::RelicPopupInfoView, id); });
+            item.OnClick().Set([id = deployed.relic->ID] { UIManager::Instance().Show<RelicPopupInfoView>(id); });
         });
     UiToolkitExtension::RefreshValues(tab.m_TxtCostProcess, {{"value", points}, {"max", deploy.MaxDeployPoint}});
 }

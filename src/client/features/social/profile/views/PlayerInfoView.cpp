@@ -13,6 +13,7 @@
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/features/social/character/CharacterDataHelper.h"
+#include "client/features/social/character/CharacterEvents.h"
 #include "client/features/social/friends/FriendsController.h"
 #include "client/features/social/profile/views/BattleDeployTab.h"
 #include "client/features/social/profile/views/ProfileParts.h"
@@ -23,8 +24,6 @@
 #include "config/enums/SkillStoneType.h"
 #include "framework/common/PlayerCode.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UICMD.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "platform/system/Device.h"
@@ -34,7 +33,10 @@
 
 namespace client {
 
-VIEW(PlayerInfoView)
+class AvatarSettingMainView;
+class RenameView;
+
+VIEW(PlayerInfoView, UICMD::Renamed)
 
 using config::PublicRankType;
 using config::SkillStoneType;
@@ -74,9 +76,9 @@ void PlayerInfoView::Show(int64_t playerID, bool showsDeploy) {
             for (const Ref<SkillStone>& stone : data->SkillStones) stone->SetOwnerCharacterLv(info.AdventureLevel);
 
             UIManager& views = UIManager::Instance();
-            const auto open = views.GetUI<PlayerInfoView>(UIID::PlayerInfoView);
+            const auto open = views.GetUI<PlayerInfoView>();
             if (open && open.Get() == views.PeekUI().Get()) return open->RefreshPlayerInfoView(data);
-            views.Show(UIID::PlayerInfoView, data);
+            views.Show<PlayerInfoView>(data);
         });
 }
 
@@ -86,9 +88,9 @@ void PlayerInfoView::OnBind(ui::Component& pane) {
     info_ = main_->m_PlayerInfo;
     stand_.Init(info_->m_model, info_->m_TouchPad, ModelAnimatorType::Show);
     info_->m_CurPlayerIcon->OnClick().Set(Bind(this, [this] {
-        if (!IsAnother()) UIManager::Instance().Show(UIID::AvatarSettingMainView);
+        if (!IsAnother()) UIManager::Instance().Show<AvatarSettingMainView>();
     }));
-    info_->m_RenameBtn->OnClick().Set([] { UIManager::Instance().Show(UIID::RenameView); });
+    info_->m_RenameBtn->OnClick().Set([] { UIManager::Instance().Show<RenameView>(); });
     info_->m_CopyBtn->OnClick().Set(Bind(this, [this] {
         MessageBoxView::ShowTips(config::MessageType::PlayerIDInClipboard);
         Device::SetClipboard(info_->m_PlayerID->Text());
@@ -147,7 +149,7 @@ void PlayerInfoView::OnHide() {
 
 void PlayerInfoView::OnCmd(const ViewCmd& cmd) {
     FGUIBase::OnCmd(cmd);
-    if (cmd.Cmd == UICMD::Renamed && !IsAnother()) RefreshName(cmd.Arg<std::string>(0));
+    if (cmd.Cmd == UICMD::Renamed && !IsAnother()) RefreshName(cmd.Arg(UICMD::Renamed));
 }
 
 void PlayerInfoView::OnModelChangedEvent(const ModelEventArgs& args) {

@@ -14,7 +14,6 @@
 #include "config/records/GlobalDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
-#include "framework/mvc/UIID.h"
 #include "ui/PlayerInfo.h"
 
 #include <algorithm>

@@ -10,7 +10,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/DataTableManager.h"
 #include "config/records/FavorableCommentTriggerDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/FavorableComment.h"
 
@@ -38,7 +37,7 @@ int32_t Length(const std::string& text) {
 // --- the question
 
 void FavorableCommentView::Show(int32_t triggerID, Action onClosed) {
-    UIManager::Instance().Show(UIID::FavorableCommentView, triggerID, std::move(onClosed));
+    UIManager::Instance().Show<FavorableCommentView>(triggerID, std::move(onClosed));
 }
 
 void FavorableCommentView::OnBind(ui::Component& pane) {
@@ -80,7 +79,7 @@ void FavorableCommentView::CloseSelf() {
 // --- the suggestion
 
 void FavorableSuggestionView::Show(int32_t triggerID, Action onSent) {
-    UIManager::Instance().Show(UIID::FavorableSuggestionView, triggerID, std::move(onSent));
+    UIManager::Instance().Show<FavorableSuggestionView>(triggerID, std::move(onSent));
 }
 
 void FavorableSuggestionView::OnBind(ui::Component& pane) {

@@ -8,7 +8,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/ShareRewardDefine.h"
-#include "framework/mvc/UIID.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/draw/Picture.h"
 
@@ -17,7 +16,7 @@ namespace client {
 VIEW(ShareMainView)
 
 void ShareMainView::Show(const Ref<ShareContext>& context) {
-    UIManager::Instance().Show(UIID::ShareMainView, context);
+    UIManager::Instance().Show<ShareMainView>(context);
 }
 
 void ShareMainView::OnBind(ui::Component& pane) {

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "framework/event/Event.h"
+
+namespace client {
+class StuffData;
+}
+
+namespace framework::UICMD {
+inline constexpr Command<> RefreshExpValue{"UICMD.RefreshExpValue"};
+inline constexpr Command<> OnFlyStuffToBagEnd{"UICMD.OnFlyStuffToBagEnd"};
+} // namespace framework::UICMD
+
+namespace framework::ViewEventDef {
+inline constexpr Event<client::StuffData*> FlyEffect{"ViewEventDef.FlyEffect"};
+} // namespace framework::ViewEventDef

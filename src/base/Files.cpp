@@ -35,6 +35,29 @@ private:
     throw IOException(path.string() + " can't be " + what + ": " + std::strerror(errno));
 }
 
+void ReplaceFile(const fs::path& path, std::string_view bytes, mode_t mode) {
+    static std::atomic<int> count = 0;
+    std::error_code error;
+    fs::create_directories(path.parent_path(), error);
+    const fs::path beside = path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(count++) + ".tmp";
+
+    Descriptor file(open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode));
+    if (file.Get() < 0) ThrowErrno(path, "written");
+    const auto fail = [&] {
+        const int reason = errno;
+        unlink(beside.c_str());
+        errno = reason;
+        ThrowErrno(path, "written");
+    };
+    while (!bytes.empty()) {
+        const ssize_t written = write(file.Get(), bytes.data(), bytes.size());
+        if (written >= 0) bytes.remove_prefix(static_cast<size_t>(written));
+        else if (errno != EINTR) fail();
+    }
+    // Flush before renaming: otherwise a power failure could leave an empty file.
+    if (fdatasync(file.Get()) != 0 || !file.Close() || rename(beside.c_str(), path.c_str()) != 0) fail();
+}
+
 } // namespace
 
 std::optional<std::string> ReadFile(const fs::path& path) {
@@ -59,26 +82,7 @@ std::optional<std::string> ReadFile(const fs::path& path) {
 }
 
 void WriteFile(const fs::path& path, std::string_view bytes) {
-    static std::atomic<int> count = 0;
-    std::error_code error;
-    fs::create_directories(path.parent_path(), error);
-    const fs::path beside = path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(count++) + ".tmp";
-
-    Descriptor file(open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600));
-    if (file.Get() < 0) ThrowErrno(path, "written");
-    const auto fail = [&] {
-        const int reason = errno;
-        unlink(beside.c_str());
-        errno = reason;
-        ThrowErrno(path, "written");
-    };
-    while (!bytes.empty()) {
-        const ssize_t written = write(file.Get(), bytes.data(), bytes.size());
-        if (written >= 0) bytes.remove_prefix(static_cast<size_t>(written));
-        else if (errno != EINTR) fail();
-    }
-    // Flush before renaming: otherwise a power failure could leave an empty file.
-    if (fdatasync(file.Get()) != 0 || !file.Close() || rename(beside.c_str(), path.c_str()) != 0) fail();
+    ReplaceFile(path, bytes, 0644);
 }
 
 std::optional<fs::path> Folder::Find(std::string_view name) const {
@@ -105,7 +109,7 @@ std::optional<std::string> Folder::Read(std::string_view name) const {
 void Folder::Write(std::string_view name, std::string_view bytes) const {
     const auto path = Find(name);
     if (!path) throw IOException("the name " + std::string(name) + " leads out of its folder");
-    WriteFile(*path, bytes);
+    ReplaceFile(*path, bytes, 0600); // a folder keeps the user's own data
 }
 
 bool Folder::Exists(std::string_view name) const {

@@ -26,6 +26,8 @@ void ArchiveSaver::InitDatabase() {
 }
 
 bool ArchiveSaver::IsFree() const {
+    std::error_code none;
+    std::filesystem::create_directories(file_.parent_path(), none); // it may be missing since the first start
     try {
         Database file(file_);
         file.Query("pragma busy_timeout = 0");

@@ -215,6 +215,20 @@ TEST_F(ArchiveTest, AFileThatIsHeldAtTheStartIsOpenedOnceItIsFree) {
     EXPECT_EQ(Stored("T", "New"), "2");
 }
 
+TEST_F(ArchiveTest, AFolderThatCannotBeWrittenAtTheStartIsUsedOnceItCan) {
+    ArchiveManager::Instance().CloseAllArchiveDBConnect();
+    const auto folder = Folders::Persistent().Root() / "account";
+    std::filesystem::remove_all(folder);
+    WriteFile(folder, "a file in its place");
+    EXPECT_ANY_THROW(Open());
+    Archive::SaveValue(2, "T", "New", ArchiveType::Client, true);
+    for (int i = 0; i < 250; i++) application.Step(0.1);
+    EXPECT_FALSE(saver->Initialized());
+    std::filesystem::remove(folder);
+    for (int i = 0; i < 250; i++) application.Step(0.1);
+    EXPECT_EQ(Stored("T", "New"), "2");
+}
+
 struct DrawModel : framework::BaseModel, IExposable {
     int32_t draws = 0;
     void Reset() override { draws = 0; }

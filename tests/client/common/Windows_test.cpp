@@ -31,15 +31,12 @@ struct TestWindow : FGUIBase {
 protected:
     void OnBind(ui::Component& pane) override {
         pane.SetCustomData(customData);
-        FGUIBase::OnBind(pane);
         calls += "bind ";
     }
-    void OnUnbind(ui::Component& pane) override {
-        FGUIBase::OnUnbind(pane);
+    void OnUnbind() override {
         calls += "unbind ";
     }
     void OnShow() override {
-        FGUIBase::OnShow();
         calls += "show ";
     }
     void OnHide() override { calls += "hide "; }

@@ -40,7 +40,6 @@ void BattleConsoleView::Show() {
 }
 
 void BattleConsoleView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_ConsoleWnd>();
     main_->m_input->SetMultiline(true);
     main_->m_btnApply->OnClick().Set(Bind<&BattleConsoleView::Apply>(this));
@@ -52,7 +51,6 @@ void BattleConsoleView::OnBind(ui::Component& pane) {
 }
 
 void BattleConsoleView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_templates->SetVisible(true);
     main_->m_list->RemoveChildrenToPool();
     if (!IsInBattleStage()) return;
@@ -73,7 +71,6 @@ void BattleConsoleView::OnShow() {
 
 void BattleConsoleView::OnHide() {
     UpdateRunner::Instance().RemoveUpdate(this);
-    FGUIBase::OnHide();
 }
 
 void BattleConsoleView::Update() {

@@ -17,7 +17,6 @@ void BattleInspectorWnd::Show() {
 }
 
 void BattleInspectorWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_BattleInspector>();
     inspector_ = main_->m_Main;
     main_->m_BtnPause->OnClick().Set(Bind<&BattleInspectorWnd::PauseOrContinue>(this));
@@ -38,7 +37,6 @@ void BattleInspectorWnd::OnBind(ui::Component& pane) {
 }
 
 void BattleInspectorWnd::OnShow() {
-    FGUIBase::OnShow();
     inspector_->SetTouchable(false);
     SelectTab(InspectorTab::Buff);
     OnCollapseChanged();
@@ -48,7 +46,6 @@ void BattleInspectorWnd::OnHide() {
     UpdateRunner::Instance().RemoveLateUpdate(this);
     pause_ = {};
     SkillDebugger::Release();
-    FGUIBase::OnHide();
 }
 
 void BattleInspectorWnd::OnCollapseChanged() {

@@ -52,7 +52,6 @@ void HackView::Show() {
 }
 
 void HackView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_HackWnd>();
     main_->m_BtnUI->m_CtrlType->SetSelectedIndex(0);
     main_->m_BtnData->m_CtrlType->SetSelectedIndex(1);
@@ -84,7 +83,6 @@ void HackView::BindProperty(ui::Element& decrease, ui::Element& increase,
 }
 
 void HackView::OnShow() {
-    FGUIBase::OnShow();
     ShowParts();
     ShowPrivileges();
     RefreshProperties();

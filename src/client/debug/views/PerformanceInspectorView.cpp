@@ -17,7 +17,6 @@ void PerformanceInspectorView::Show() {
 }
 
 void PerformanceInspectorView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_PerformanceInspectorWnd>();
     main_->m_Toggle->OnClick().Set(Bind<&PerformanceInspectorView::OnToggleClick>(this));
     main_->m_BtnRefresh->OnClick().Set(Bind<&PerformanceInspectorView::RefreshView>(this));
@@ -25,7 +24,6 @@ void PerformanceInspectorView::OnBind(ui::Component& pane) {
 }
 
 void PerformanceInspectorView::OnShow() {
-    FGUIBase::OnShow();
     SetExpanded(false);
     ShowPauseCaption();
     UpdateRunner::Instance().AddUpdate(this);
@@ -34,7 +32,6 @@ void PerformanceInspectorView::OnShow() {
 void PerformanceInspectorView::OnHide() {
     UpdateRunner::Instance().RemoveUpdate(this);
     pause_ = {};
-    FGUIBase::OnHide();
 }
 
 void PerformanceInspectorView::OnToggleClick() {

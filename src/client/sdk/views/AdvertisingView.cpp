@@ -16,7 +16,6 @@ void AdvertisingView::Show(std::string videoName, Action onWatched, Action onSki
 }
 
 void AdvertisingView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Advertising::UI_AdvertisingWnd>();
     main_->m_BtnClose->OnClick().Set(Bind(this, [this] { CloseWith(onWatched_); }));
     main_->m_JumpBtn->OnClick().Set(Bind(this, [this] { CloseWith(onSkipped_); }));
@@ -26,7 +25,6 @@ void AdvertisingView::OnBind(ui::Component& pane) {
 }
 
 void AdvertisingView::OnShow() {
-    FGUIBase::OnShow();
     onWatched_ = Param<Action>(1);
     onSkipped_ = Param<Action>(2);
     main_->m_CtrlShowClose->SetSelectedIndex(0);
@@ -46,7 +44,6 @@ void AdvertisingView::OnShow() {
 }
 
 void AdvertisingView::OnHide() {
-    FGUIBase::OnHide();
     video_.Unload();
     silence_.Cancel();
     onWatched_ = onSkipped_ = {};

@@ -27,7 +27,6 @@ void CustomerServiceView::Show() {
 }
 
 void CustomerServiceView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SDK::UI_CustomerServiceWnd>();
     main_->m_BtnClose->OnClick().Set(Bind<&CustomerServiceView::CloseSelf>(this));
     main_->m_BtnCopy->OnClick().Set([] {
@@ -37,7 +36,6 @@ void CustomerServiceView::OnBind(ui::Component& pane) {
 }
 
 void CustomerServiceView::OnShow() {
-    FGUIBase::OnShow();
     UiToolkitExtension::RefreshValue(main_->m_TxtMail, "mail", ServiceMailbox());
 }
 

@@ -29,7 +29,6 @@ void PrivacyView::Show() {
 }
 
 void PrivacyView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SDK::UI_PrivacyWnd>();
     main_->m_BtnClose->OnClick().Set(Bind<&PrivacyView::CloseSelf>(this));
     main_->m_PrivacyCom->m_ContentTxt->OnClickLink().Set(&OpenPrivacyLink);

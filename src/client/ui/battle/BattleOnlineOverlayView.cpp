@@ -14,7 +14,6 @@ void BattleOnlineOverlayView::Show() {
 }
 
 void BattleOnlineOverlayView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     const auto button = pane.GetChild<ui::Component>("btnRevive");
     button->OnClick().Set(Bind<&BattleOnlineOverlayView::OnReviveClick>(this));
     // The price is shown by the choice that the button opens.

@@ -19,14 +19,12 @@ void BeatMainView::Show() {
 }
 
 void BeatMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_BeatMain>();
     main_->SetTouchable(false); // touches on the UI aren't beats
     main_->m_score->SetVisible(false);
 }
 
 void BeatMainView::OnShow() {
-    FGUIBase::OnShow();
     HandleInput(config::BeatCommand::ReleaseBoth);
     beatInput_.emplace(this);
     UpdateRunner::Instance().AddUpdate(this);

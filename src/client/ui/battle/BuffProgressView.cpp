@@ -19,14 +19,12 @@ void BuffProgressView::Show() {
 }
 
 void BuffProgressView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_BuffProgressWnd>();
     main_->SetTouchable(false);
     initHeight_ = main_->m_progress->Height();
 }
 
 void BuffProgressView::OnShow() {
-    FGUIBase::OnShow();
     SetHeight(0);
     HideBar();
     Shown().Add(

@@ -45,13 +45,11 @@ void BulletCommentView::Show(int32_t id) {
 }
 
 void BulletCommentView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_BulletCommentView>();
     main_->SetTouchable(false);
 }
 
 void BulletCommentView::OnShow() {
-    FGUIBase::OnShow();
     sendingBursts_ = 0;
     Shown().Run(PlayBurst(Param<int32_t>(0)));
     Shown().Run(CloseWhenDone());

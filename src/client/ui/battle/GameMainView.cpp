@@ -100,7 +100,6 @@ std::vector<Rect> GameMainView::ShownBoards() {
 }
 
 void GameMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_GameMain>();
     main_->m_topbar->SetPauseBtnCallback(Bind(this, [this] { Cmd_PauseBtnClick(false); }));
     main_->m_challengeTextList->SetTouchable(false);
@@ -112,7 +111,6 @@ void GameMainView::OnBind(ui::Component& pane) {
 }
 
 void GameMainView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_Tactics->SetVisible(false);
     main_->m_challengeTextList->SetVisible(false);
     main_->m_challengeCountdown->SetVisible(false);
@@ -138,7 +136,6 @@ void GameMainView::OnShow() {
 }
 
 void GameMainView::OnHide() {
-    FGUIBase::OnHide();
     main_->m_ExpressionRoulette->OnHide();
     if (const auto download = main_->m_BtnDownload->As<ui::General::UI_BtnDownload>()) download->UnInit();
     bossBars_->OnHide();

@@ -63,7 +63,6 @@ void VirtualJoystickView::Show() {
 }
 
 void VirtualJoystickView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_VirtualJoystick>();
     main_->m_drag->SetVisible(false);
     main_->m_drag->SetPivot({0.5f, 1}, true);

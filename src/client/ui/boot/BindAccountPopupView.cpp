@@ -24,14 +24,12 @@ void BindAccountPopupView::Show(Action closeCall) {
 }
 
 void BindAccountPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Login::UI_BindAccountPopup>();
     main_->m_ButtonClose->OnClick().Set(Bind<&BindAccountPopupView::CloseSelf>(this));
     main_->m_ButtonGoBind->OnClick().Set([] { PlatformUtil::Instance().ShowUserCenter(); });
 }
 
 void BindAccountPopupView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(
         EventDispatcher::Listen(SDKEventDef::BindAccountSuccess, Bind<&BindAccountPopupView::OnBindAccountCall>(this)));
     closeCall_ = Param<Action>(0);
@@ -39,7 +37,6 @@ void BindAccountPopupView::OnShow() {
 }
 
 void BindAccountPopupView::OnHide() {
-    FGUIBase::OnHide();
     main_->m_ListReward->RemoveChildrenToPool();
     RunCloseCall(); // the pop-up queue also has to go on when something else closes this view
 }

@@ -37,7 +37,6 @@ void BlacklistView::Show(const BlacklistViewStartupInfo& info) {
 }
 
 void BlacklistView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_Blacklist>();
     main_->m_BtnApeal->OnClick().Set(Bind<&BlacklistView::OnAppealClick>(this));
     main_->m_BtnContact->OnClick().Set([] { PlatformUtil::Instance().OpenServiceChat(); });
@@ -48,7 +47,6 @@ void BlacklistView::OnBind(ui::Component& pane) {
 }
 
 void BlacklistView::OnShow() {
-    FGUIBase::OnShow();
     info_ = Param<BlacklistViewStartupInfo>(0);
     isAppealing_ = false;
     main_->OnClick().Clear();

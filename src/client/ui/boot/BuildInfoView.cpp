@@ -18,13 +18,11 @@ void BuildInfoView::Show() {
 }
 
 void BuildInfoView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     info_ = pane.GetChild<ui::PreLoad::UI_BuildInfoBase>("BuildInfo");
     info_->m_TxtVersion->OnClick().Set([] {}); // a text only takes touches if it has a listener
 }
 
 void BuildInfoView::OnShow() {
-    FGUIBase::OnShow();
     const HotPatchManager& patches = HotPatchManager::Instance();
     info_->m_TxtVersion->SetText(BuildInfoUtility::GetBuildInfo().Version() +
                                  (patches.IsInternal() ? "(internal-" + patches.PatchVersion() + ")" : ""));

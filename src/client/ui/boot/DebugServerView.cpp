@@ -33,13 +33,11 @@ void DebugServerView::Show(Action onConnectedCall) {
 }
 
 void DebugServerView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<Window>();
     main_->m_BtnConnect->OnClick().Set(Bind<&DebugServerView::OnConnectCall>(this));
 }
 
 void DebugServerView::OnShow() {
-    FGUIBase::OnShow();
     for (const auto& [input, key] : Inputs) ((*main_).*input)->SetText(TestEnv::GetSettings().Get(key).value_or(""));
     main_->m_device->SetText(UserUtility::GetDefaultUserId());
 }

@@ -14,14 +14,12 @@ void DebugUpdateContentView::Show(std::string content, Action confirmCall) {
 }
 
 void DebugUpdateContentView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     const auto main = pane.As<ui::PreLoad::UI_DebugUpdateContentWnd>();
     main->m_BtnYes->OnClick().Set(Bind<&DebugUpdateContentView::Confirm>(this));
     main->m_BtnNo->OnClick().Set(&Main::Quit);
 }
 
 void DebugUpdateContentView::OnShow() {
-    FGUIBase::OnShow();
     ContentPanel()->As<ui::PreLoad::UI_DebugUpdateContentWnd>()->m_ComContent->m_TxtContent->SetText(
         Param<std::string>(0));
 }

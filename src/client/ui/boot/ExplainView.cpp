@@ -18,7 +18,6 @@ void ExplainView::Show(const protocol::Legal& legal, Action onAgreeCall, Action 
 }
 
 void ExplainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_ExplainUI>();
     main_->m_yesBtn->OnClick().Set(Bind<&ExplainView::OnAgreeBtnClicked>(this));
     main_->m_noBtn->OnClick().Set(Bind<&ExplainView::OnRefuseBtnClicked>(this));
@@ -27,7 +26,6 @@ void ExplainView::OnBind(ui::Component& pane) {
 }
 
 void ExplainView::OnShow() {
-    FGUIBase::OnShow();
     const auto legal = Param<protocol::Legal>(0);
     const auto show = [](ui::TextField* field, const std::string& text) {
         if (const auto translated = TranslateAnnounceContent(text)) field->SetText(*translated);

@@ -19,12 +19,10 @@ void ForceUpdateAnnouncer::Show(const std::string& content, Action onClickGoUpda
 }
 
 void ForceUpdateAnnouncer::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_UpdateAnnouncer>();
 }
 
 void ForceUpdateAnnouncer::OnShow() {
-    FGUIBase::OnShow();
     if (const auto text = TranslateAnnounceContent(Param<std::string>(0)))
         main_->m_ComContent->m_TxtContent->SetText(*text);
     RefreshBtn();

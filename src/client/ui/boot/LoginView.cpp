@@ -36,7 +36,6 @@ void LoginView::Show(Action closeCall, LoginCall onPlayerLoginSuccess) {
 }
 
 void LoginView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Login::UI_LoginMain>();
     btnDownload_ = dynamic_cast<ui::General::UI_BtnDownload*>(main_->m_BtnDownload.Get());
     PlatformUtil& platform = PlatformUtil::Instance();
@@ -59,7 +58,6 @@ void LoginView::OnBind(ui::Component& pane) {
 }
 
 void LoginView::OnShow() {
-    FGUIBase::OnShow();
     const PlayerController& player = PlayerController::Instance();
     main_->m_Title->SetText(TextOf(BuiltInText::GameName));
     main_->m_CtrlBtnAccountBinding->SetSelectedIndex(0); // the login screen never offers account binding
@@ -82,7 +80,6 @@ void LoginView::OnShow() {
 }
 
 void LoginView::OnHide() {
-    FGUIBase::OnHide();
     if (btnDownload_) btnDownload_->UnInit();
 }
 
@@ -101,12 +98,10 @@ bool LoginView::OnEscapeButtonDown() {
 }
 
 void LoginView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::OnUpdateCommunitySetting) RefreshCommunity();
 }
 
 void LoginView::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
     if (args.EventID == ModelEvent::OnAnnounceChanged) PopupAnnounce();
 }
 

@@ -39,7 +39,6 @@ void MaintenanceAnnouncer::Show(const protocol::MaintainInfo& info, EndCall main
 }
 
 void MaintenanceAnnouncer::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_MaintenanceAnnouncer>();
     const Action tryLogin = Bind<&MaintenanceAnnouncer::OnTryLoginBtnClick>(this);
     main_->m_BtnTryLogin1->OnClick().Set(tryLogin);
@@ -49,7 +48,6 @@ void MaintenanceAnnouncer::OnBind(ui::Component& pane) {
 }
 
 void MaintenanceAnnouncer::OnShow() {
-    FGUIBase::OnShow();
     const auto info = Param<protocol::MaintainInfo>(0);
     channel_ = BuildInfoUtility::GetBuildInfo().ConfigInfo.GetChannelName();
     isChecking_ = false;

@@ -20,7 +20,6 @@ void PreLoadingView::Show() {
 }
 
 void PreLoadingView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_PreLoadingMain>();
     main_->m_TipButton->OnClick().Set(Bind<&PreLoadingView::OnTipCall>(this));
     main_->m_BtnClearArchive->OnClick().Set(Bind<&PreLoadingView::OnBtnClearArchiveClicked>(this));
@@ -28,7 +27,6 @@ void PreLoadingView::OnBind(ui::Component& pane) {
 }
 
 void PreLoadingView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_Title->SetText(TextOf(BuiltInText::GameName));
     main_->m_BtnClearArchive->SetText(TextOf(BuiltInText::ClearData));
     clickedTips_ = false;

@@ -53,7 +53,6 @@ void PreMessageBoxView::Close() {
 }
 
 void PreMessageBoxView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PreLoad::UI_PreMessageBox>();
     const auto yes = Bind(this, [this] { Press(true); });
     main_->m_btnYes->OnClick().Set(yes);
@@ -62,12 +61,10 @@ void PreMessageBoxView::OnBind(ui::Component& pane) {
 }
 
 void PreMessageBoxView::OnShow() {
-    FGUIBase::OnShow();
     Refresh(Param<Message>(0));
 }
 
 void PreMessageBoxView::OnHide() {
-    FGUIBase::OnHide();
     waiting_.clear();
 }
 

@@ -19,7 +19,6 @@ void ResDownloadView::Show() {
 }
 
 void ResDownloadView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ResDownload::UI_ResDownloadWnd>();
     main_->m_BtnConfirm->OnClick().Set(Bind<&ResDownloadView::CloseSelf>(this));
     main_->m_BtnPause->OnClick().Set(Bind(this, [this] { SetPaused(true); }));
@@ -27,7 +26,6 @@ void ResDownloadView::OnBind(ui::Component& pane) {
 }
 
 void ResDownloadView::OnShow() {
-    FGUIBase::OnShow();
     Refresh();
     Shown().Add(TimeEventController::Every(1, Bind<&ResDownloadView::Refresh>(this)));
 }

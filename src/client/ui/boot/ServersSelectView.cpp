@@ -19,7 +19,6 @@ void ServersSelectView::Show(SelectCall onSelected) {
 }
 
 void ServersSelectView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Login::UI_ServersSelectView>();
     main_->m_ButtonClose->OnClick().Set(Bind<&ServersSelectView::CloseSelf>(this));
     main_->m_ListTabs->RemoveChildrenToPool();
@@ -32,7 +31,6 @@ void ServersSelectView::OnBind(ui::Component& pane) {
 }
 
 void ServersSelectView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_ListTabs->SetSelectedIndex(0);
     main_->m_CtrlTab->SetSelectedIndex(0);
     Servers recommended;

@@ -26,7 +26,6 @@ void StoryVideoView::Show(int32_t videoID, CompleteCall completeCall) {
 }
 
 void StoryVideoView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::GuideNewPlayer::UI_StoryVideoWnd>();
     btnDownload_ = dynamic_cast<ui::General::UI_BtnDownload*>(main_->m_BtnDownload.Get());
     main_->OnTouchBegin().Set(Bind(this, [this] { main_->m_CtrlShowSkip->SetSelectedIndex(1); }));
@@ -34,7 +33,6 @@ void StoryVideoView::OnBind(ui::Component& pane) {
 }
 
 void StoryVideoView::OnShow() {
-    FGUIBase::OnShow();
     const auto story = config::DataTableManager::Instance().ConfigData()->GetStoryVideoByID(Param<int32_t>(0));
     if (!story) return OnVideoFinished(false);
     video_.LoadAndPlay(*main_->m_LoaderVideo, std::string(std::string_view(story->VideoName)), false,
@@ -51,7 +49,6 @@ void StoryVideoView::OnShow() {
 }
 
 void StoryVideoView::OnHide() {
-    FGUIBase::OnHide();
     video_.Unload();
     if (btnDownload_) btnDownload_->UnInit();
 }

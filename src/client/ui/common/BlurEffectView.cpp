@@ -21,14 +21,12 @@ Maybe<BlurEffectView> BlurEffectView::Show(Ref<Picture> screen) {
 }
 
 void BlurEffectView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_BlurWnd>();
     Win()->OnPositionChanged().Add(Bind<&BlurEffectView::CoverScreen>(this));
     Win()->OnSizeChanged().Add(Bind<&BlurEffectView::CoverScreen>(this));
 }
 
 void BlurEffectView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_CtrlDebug->SetSelectedIndex(0);
     CoverScreen();
     const auto screen = Param<Ref<Picture>>(0);
@@ -37,7 +35,6 @@ void BlurEffectView::OnShow() {
 }
 
 void BlurEffectView::OnHide() {
-    FGUIBase::OnHide();
     main_->m_BlurHold->SetPicture({});
 }
 

@@ -33,7 +33,6 @@ Subscription ClickMaskWnd::ShowWhile() {
 }
 
 void ClickMaskWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     pane.OnClick().Set([] { GAME_LOG("ClickMaskWnd遮挡了点击！！！"); });
 }
 

@@ -18,12 +18,10 @@ void ConnectTipsView::Close() {
 }
 
 void ConnectTipsView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_ConnectTips>();
 }
 
 void ConnectTipsView::OnShow() {
-    FGUIBase::OnShow();
     if (int32_t tryCount; TryGetParam(0, tryCount)) UiToolkitExtension::Refresh(main_->m_txtTips, tryCount);
 }
 

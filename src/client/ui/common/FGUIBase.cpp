@@ -64,8 +64,9 @@ void FGUIBase::BaseWindow::OnInit() {
     // The player can resize the game's window
     Relations().Add(nullptr, {.own = ui::Edge::Middle, .to = ui::Edge::Middle});
     Relations().Add(nullptr, {.isVertical = true, .own = ui::Edge::Size});
+    view->BindSharedChildren(*pane);
     view->OnBind(*pane);
-    view->OnLoaded();
+    view->BindRoomTopBar(*pane);
 }
 
 void FGUIBase::BaseWindow::HandleScreenSize() {
@@ -87,7 +88,10 @@ void FGUIBase::BaseWindow::FollowScreen() {
 
 void FGUIBase::BaseWindow::Dispose() {
     if (IsDisposed()) return;
-    if (FGUIBase* view = view_.Get(); view && ContentPane()) view->OnUnbind(*ContentPane());
+    if (FGUIBase* view = view_.Get(); view && ContentPane()) {
+        view->OnUnbind();
+        view->UnbindSharedChildren(*ContentPane());
+    }
     Window::Dispose();
 }
 
@@ -142,6 +146,7 @@ void FGUIBase::Show(ViewParams params) {
     if (IsActive()) return;
     ShowWindow();
     FGUIHelper::HandleOrder(*this);
+    ShowRoomTopBar();
     UIBase::Show(std::move(params));
     if (!IsActive() || UIID::HasFlag(ID, ViewFlags::Independent)) return;
     if (const ui::Component* pane = ContentPanel()) FGUIHelper::ResetControllerOnShow(*pane);
@@ -188,7 +193,7 @@ bool FGUIBase::OnEscapeButtonDown() {
     return false;
 }
 
-void FGUIBase::OnBind(ui::Component& pane) {
+void FGUIBase::BindSharedChildren(ui::Component& pane) {
     if (ui::Element* background = pane.GetChild("BlackBackground"))
         background->OnClick().Add(Bind<&FGUIBase::CloseSelf>(this));
     if (ui::Element* close = pane.GetChild("FrameClose"))
@@ -218,26 +223,28 @@ void FGUIBase::FindTopBar(const ui::Component& content) {
     }
 }
 
-void FGUIBase::OnUnbind(ui::Component& pane) {
+void FGUIBase::UnbindSharedChildren(ui::Component& pane) {
     if (ui::Element* background = pane.GetChild("BlackBackground"))
         background->OnClick().Remove(Bind<&FGUIBase::CloseSelf>(this));
     topBar_ = nullptr;
     if (const auto bar = RoomTopBarOf(&pane)) bar->OnUnBind();
 }
 
-void FGUIBase::OnShow() {
-    UIBase::OnShow();
-    if (const auto bar = RoomTopBarOf(ContentPanel())) bar->OnShow();
-}
-
-void FGUIBase::OnLoaded() {
-    ui::Component& pane = *ContentPanel();
+void FGUIBase::BindRoomTopBar(ui::Component& pane) {
     if (const auto bar = RoomTopBarOf(&pane)) bar->OnBind(UIID::GetMeta(ID)->Name);
     for (const std::string& setting : SettingsOf(pane))
         if (!setting.starts_with("notch"))
             EngineLog::Error("未定义自定义数据配置: " + setting);
         else if (AppConst::NotchHeight() > 0)
             ParseNotchSetting(pane, setting);
+}
+
+void FGUIBase::ShowRoomTopBar() {
+    try {
+        if (const auto bar = RoomTopBarOf(ContentPanel())) bar->OnShow();
+    } catch (...) {
+        EngineLog::CurrentException(Name() + ".topbar");
+    }
 }
 
 void FGUIBase::ApplyNotchSettings(ui::Component& component) {

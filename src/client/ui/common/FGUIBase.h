@@ -3,11 +3,10 @@
 //
 //   class ClubView : public FGUIBase {
 //       void OnBind(ui::Component& pane) override {
-//           FGUIBase::OnBind(pane);
 //           main_ = pane.As<ui::Club::UI_ClubMain>();
 //           main_->m_BtnClose->OnClick().Set(Bind<&ClubView::CloseSelf>(this));
 //       }
-//       void OnShow() override { FGUIBase::OnShow(); ... }
+//       void OnShow() override { ... }
 //       Maybe<ui::Club::UI_ClubMain> main_;
 //   };
 //
@@ -95,11 +94,9 @@ public:
     static void ApplySubNotch(platform::ui::Component& component, std::string_view subChildren);
 
 protected:
-    // Called once, when the component has been created. Call the base first.
-    virtual void OnBind(platform::ui::Component& pane);
-    virtual void OnLoaded();
-    virtual void OnUnbind(platform::ui::Component& pane);
-    void OnShow() override;
+    // Called once, when the component has been created, and before it is destroyed.
+    virtual void OnBind([[maybe_unused]] platform::ui::Component& pane) {}
+    virtual void OnUnbind() {}
 
     virtual void TriggerGuideOnShow();
     virtual void TriggerGuideOnResume();
@@ -107,6 +104,10 @@ protected:
     virtual void TryShowBlur();
 
 private:
+    void BindSharedChildren(platform::ui::Component& pane);
+    void BindRoomTopBar(platform::ui::Component& pane);
+    void UnbindSharedChildren(platform::ui::Component& pane);
+    void ShowRoomTopBar();
     void AddDependencies();
     void RemoveDependencies();
     void TryCloseBlur();

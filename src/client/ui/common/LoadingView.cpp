@@ -35,12 +35,10 @@ void LoadingView::CloseImmediately() {
 }
 
 void LoadingView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Loading::UI_Main>();
 }
 
 void LoadingView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_out->Stop(false);
     main_->m_out->RecoverStateFromRestoreTargetState();
     closed_ = {};
@@ -53,7 +51,6 @@ void LoadingView::OnShow() {
 
 // Releases everything that waits for the view, however it was closed.
 void LoadingView::OnHide() {
-    FGUIBase::OnHide();
     main_->m_out->Stop(false);
     closed_.Complete();
 }

@@ -161,19 +161,16 @@ int32_t MessageBoxView::WaitingCount() {
 }
 
 void MessageBoxView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_MessageBoxWnd>();
     const Action yes = Bind<&MessageBoxView::Cmd_Yes>(this);
     main_->m_MessageBox->Init(yes, yes, Bind<&MessageBoxView::Cmd_No>(this), Bind<&MessageBoxView::Cmd_Close>(this));
 }
 
 void MessageBoxView::OnShow() {
-    FGUIBase::OnShow();
     Refresh(Param<Ref<MessageInfo>>(0));
 }
 
 void MessageBoxView::OnHide() {
-    FGUIBase::OnHide();
     curMsgInfo_ = nullptr;
 }
 

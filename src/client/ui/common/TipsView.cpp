@@ -37,13 +37,11 @@ void TipsView::ShowTipsByMultiple(Texts texts) {
 }
 
 void TipsView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_TipsWnd>();
     main_->m_TipsItem->SetVisible(false);
 }
 
 void TipsView::OnShow() {
-    FGUIBase::OnShow();
     if (Param<bool>(0)) {
         SetDisplay(Param<std::string>(1));
         return;
@@ -54,7 +52,6 @@ void TipsView::OnShow() {
 }
 
 void TipsView::OnHide() {
-    FGUIBase::OnHide();
     task_.Cancel();
     main_->m_TipsItem->SetVisible(false);
 }

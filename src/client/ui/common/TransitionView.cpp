@@ -25,12 +25,10 @@ bool TransitionView::Exit() {
 }
 
 void TransitionView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_TransitionWnd>();
 }
 
 void TransitionView::OnShow() {
-    FGUIBase::OnShow();
     autoClose_ = Param<bool>(0);
     callback_ = Param<Action>(1);
     main_->m_in->Stop(false);
@@ -40,7 +38,6 @@ void TransitionView::OnShow() {
 }
 
 void TransitionView::OnHide() {
-    FGUIBase::OnHide();
     main_->m_in->Stop(false);
     main_->m_out->Stop(false);
     callback_ = {};

@@ -76,19 +76,16 @@ bool WaitingMaskView::HasKey(std::string_view key) {
 }
 
 void WaitingMaskView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_WaitingMask>();
 }
 
 void WaitingMaskView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_block->SetTouchable(true); // an earlier reason may have let touches through
     main_->m_delayShow->Play();
 }
 
 void WaitingMaskView::OnHide() {
     main_->m_delayShow->RecoverStateFromRestoreTargetState();
-    FGUIBase::OnHide();
 }
 
 void WaitingMaskView::OnCmd(const ViewCmd& cmd) {

@@ -31,7 +31,6 @@ void GeneralEquipmentPopupView::Show(StuffData* stuff) {
 }
 
 void GeneralEquipmentPopupView::OnShow() {
-    FGUIBase::OnShow();
     const auto main = ContentPanel()->As<ui::General::UI_GeneralEquipmentPopup>();
     const auto stuff = Param<Ref<StuffData>>(0);
     SelectPage(main->m_CtrlShowType, 1);
@@ -66,7 +65,6 @@ void GeneralSkillStonePopupView::Show(StuffData* stuff, std::optional<ButtonType
 }
 
 void GeneralSkillStonePopupView::OnShow() {
-    FGUIBase::OnShow();
     const auto buttons = Param<bool>(1) ? std::optional(Param<ButtonTypes>(2)) : std::nullopt;
     const auto main = ContentPanel()->As<ui::General::UI_GeneralSkillStonePopup>();
     main->m_PopupItem->RefreshNotInBagType(Param<Ref<StuffData>>(0).Get(), buttons, Param<bool>(3));
@@ -78,7 +76,6 @@ void GeneralRetinuePopup::Show(RetinueBase& retinue, int32_t modifyIndex, bool s
 }
 
 void GeneralRetinuePopup::OnShow() {
-    FGUIBase::OnShow();
     Refresh();
 }
 
@@ -98,7 +95,6 @@ void RelicPopupInfoView::ShowRelicInfo(int32_t relicID) {
 }
 
 void RelicPopupInfoView::OnShow() {
-    FGUIBase::OnShow();
     const auto main = ContentPanel()->As<ui::General::UI_RelicPopupInfo>();
     main->m_CloseTips->OnClick().Set(Bind<&RelicPopupInfoView::CloseSelf>(this));
     if (const auto relic = battle::ConfigData().GetRelicByID(Param<int32_t>(0))) main->m_RelicInfo->RefreshUI(*relic);

@@ -38,13 +38,11 @@ void GeneralCompareView::ShowFightHeroStuffCompareTo(StuffData& right) {
 }
 
 void GeneralCompareView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_GeneralCompareView>();
     main_->m_BtnClose->OnClick().Set(Bind<&GeneralCompareView::CloseSelf>(this));
 }
 
 void GeneralCompareView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_Left->RefreshNotInBagType(Param<Ref<StuffData>>(0).Get());
     main_->m_Right->RefreshNotInBagType(Param<Ref<StuffData>>(1).Get());
 }

@@ -52,12 +52,10 @@ void GeneralNotePopup::ShowNote(std::string_view noteID, const ui::EventContext&
 }
 
 void GeneralNotePopup::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_GeneralNotePopup>();
 }
 
 void GeneralNotePopup::OnShow() {
-    FGUIBase::OnShow();
     ui::Root::Inst().OnClick().Add(Bind<&GeneralNotePopup::OnTouchElsewhere>(this));
     swipeGesture_ = Make<ui::Swipe>(&ui::Root::Inst());
     swipeGesture_->OnEnd().Set(Bind<&GeneralNotePopup::OnTouchElsewhere>(this));
@@ -65,7 +63,6 @@ void GeneralNotePopup::OnShow() {
 }
 
 void GeneralNotePopup::OnHide() {
-    FGUIBase::OnHide();
     ui::Root::Inst().OnClick().Remove(Bind<&GeneralNotePopup::OnTouchElsewhere>(this));
     swipeGesture_->Dispose();
 }

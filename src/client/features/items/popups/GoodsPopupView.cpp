@@ -21,14 +21,12 @@ void GoodsPopupView::Show(StuffData& stuff, bool hideBg, int32_t yPosPivot) {
 }
 
 void GoodsPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_GoodsMsgWnd>();
     main_->OnSizeChanged().Add(Bind<&GoodsPopupView::PlaceCard>(this));
     main_->m_GoodsMsgCom->OnSizeChanged().Add(Bind<&GoodsPopupView::PlaceCard>(this));
 }
 
 void GoodsPopupView::OnShow() {
-    FGUIBase::OnShow();
     const auto stuff = Param<Ref<StuffData>>(0);
     SelectPage(main_->m_ctrlBG, Param<bool>(1));
     yPivot_ = Param<int32_t>(2);
@@ -37,7 +35,6 @@ void GoodsPopupView::OnShow() {
 }
 
 void GoodsPopupView::OnHide() {
-    FGUIBase::OnHide();
     main_->SetPosition(homePosition_);
     ConditionTypeParamHelper::RemoveValue(config::GuideConditionType::GoodsMsgWndShow);
 }

@@ -22,7 +22,6 @@ void GeneralChoicePackPopupView::Show(GiftPack& pack, bool isChoice) {
 }
 
 void GeneralChoicePackPopupView::OnShow() {
-    FGUIBase::OnShow();
     if (const auto pack = Param<Ref<GiftPack>>(0)) Refresh(*pack, Param<bool>(1));
 }
 
@@ -41,7 +40,6 @@ void GeneralPreviewRewardWnd::Show(StuffData::Stuffs items, std::string text) {
 }
 
 void GeneralPreviewRewardWnd::OnShow() {
-    FGUIBase::OnShow();
     StuffData::Stuffs items;
     if (!TryGetParam(0, items)) {
         GAME_WARNING("GeneralPreviewRewardWnd传参错误");

@@ -56,7 +56,6 @@ void GeneralWeaponPopupView::Show(WeaponPopupType viewType, StuffData& stuff) {
 }
 
 void GeneralWeaponPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_GeneralWeaponPopup>();
     main_->m_ButtonClose->OnClick().Set(Bind<&GeneralWeaponPopupView::CloseSelf>(this));
     ui::Element* pad = main_->m_WeaponDes->m_Touch;
@@ -66,7 +65,6 @@ void GeneralWeaponPopupView::OnBind(ui::Component& pane) {
 }
 
 void GeneralWeaponPopupView::OnShow() {
-    FGUIBase::OnShow();
     const auto weapon = Param<Ref<WeaponData>>(0);
     if (!weapon) return;
     main_->m_WeaponDes->Refresh(*weapon);
@@ -76,7 +74,6 @@ void GeneralWeaponPopupView::OnShow() {
 }
 
 void GeneralWeaponPopupView::OnHide() {
-    FGUIBase::OnHide();
     model_.Clear();
     UpdateRunner::Instance().RemoveFixedUpdate(this);
 }
@@ -101,14 +98,12 @@ void GeneralHeroMsgWnd::Show(const StuffData& hero) {
 }
 
 void GeneralHeroMsgWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_GeneralHeroMsgWnd>();
     main_->m_BtnClose->OnClick().Set(Bind<&GeneralHeroMsgWnd::CloseSelf>(this));
     model_.TurnByDragging(main_->m_Touch);
 }
 
 void GeneralHeroMsgWnd::OnShow() {
-    FGUIBase::OnShow();
     const auto hero = battle::ConfigData().GetHeroByID(Param<int32_t>(0));
     const auto role = hero ? battle::ConfigData().GetRoleByID(hero->RoleID) : nullptr;
     if (!role) return;
@@ -124,7 +119,6 @@ void GeneralHeroMsgWnd::OnShow() {
 }
 
 void GeneralHeroMsgWnd::OnHide() {
-    FGUIBase::OnHide();
     model_.Clear();
 }
 

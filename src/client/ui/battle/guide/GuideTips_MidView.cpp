@@ -12,7 +12,6 @@ public:
 
 private:
     void OnShow() override {
-        FGUIBase::OnShow();
         const auto main = ContentPanel()->As<ui::BattleInside::UI_GuideTips_Mid>();
         main->m_disappear->Stop();
         main->m_show->Play();
@@ -21,7 +20,6 @@ private:
     }
     void OnHide() override {
         close_.Cancel();
-        FGUIBase::OnHide();
     }
 
     Subscription close_; // showing the tip again starts anew

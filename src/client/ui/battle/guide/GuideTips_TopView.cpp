@@ -19,12 +19,10 @@ void GuideTips_TopView::Show(std::string_view text, float seconds) {
 }
 
 void GuideTips_TopView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_GuideTips_Top>();
 }
 
 void GuideTips_TopView::OnShow() {
-    FGUIBase::OnShow();
     Win()->SetVisible(true);
     // The bar lies over all other windows, and would cover the pause menu.
     Shown().Add(EventDispatcher::Listen(EventDef::PauseUIOpened, [this](bool isOpen) { Win()->SetVisible(!isOpen); }));

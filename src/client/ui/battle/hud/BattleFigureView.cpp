@@ -16,7 +16,6 @@ void BattleFigureView::Show() {
 }
 
 void BattleFigureView::OnShow() {
-    FGUIBase::OnShow();
     ContentPanel()->SetTouchable(false);
     Shown().Add(EventDispatcher::Listen(EventDef::CreateNumeric, Bind<&BattleFigureView::OnCreateNumeric>(this)));
     Shown().Add(Loop::On(Phase::Layout, Bind<&BattleFigureView::LateUpdate>(this)));

@@ -16,20 +16,17 @@ void BattleHUDView::Show() {
 }
 
 void BattleHUDView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     instance_ = this;
     main_ = &pane;
 }
 
-void BattleHUDView::OnUnbind(ui::Component& pane) {
-    FGUIBase::OnUnbind(pane);
+void BattleHUDView::OnUnbind() {
     if (instance_.Get() != this) return;
     Clear();
     instance_ = nullptr;
 }
 
 void BattleHUDView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(EventDispatcher::Listen(EventDef::EnableBattleHUD, Bind<&BattleHUDView::OnEnableBattleHUD>(this)));
     Shown().Add(
         EventDispatcher::Listen(EventDef::OnHideStateBarChanged, Bind<&BattleHUDView::OnHideStateBarChanged>(this)));

@@ -38,7 +38,7 @@ public:
 
 private:
     void OnBind(ui::Component& pane) override;
-    void OnUnbind(ui::Component& pane) override;
+    void OnUnbind() override;
     void OnShow() override;
     void Add(HUDBase& hud, SceneObject* followTarget, Vector3 offset);
     void OnEnableBattleHUD(bool enabled);

@@ -34,13 +34,11 @@ void EquipmentPropertyWndView::Close() {
 }
 
 void EquipmentPropertyWndView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_EquipmentPropertyWnd>();
     main_->m_mask->OnClick().Set(Bind<&EquipmentPropertyWndView::CloseSelf>(this));
 }
 
 void EquipmentPropertyWndView::OnShow() {
-    FGUIBase::OnShow();
     const auto options = Param<PropertyCardOptions>(2);
     if (options.needPause) Shown().Add(ScopedPause::Hold());
     main_->m_mask->SetVisible(options.showMask);

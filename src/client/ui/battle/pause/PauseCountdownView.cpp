@@ -22,7 +22,6 @@ void PauseCountdownView::Show() {
 }
 
 void PauseCountdownView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(ScopedPause::Hold());
     Shown().Run(DelayContinue());
 }

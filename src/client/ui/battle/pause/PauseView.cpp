@@ -100,7 +100,6 @@ void PauseView::Show(bool losingFocus) {
 }
 
 void PauseView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_PauseView>();
     main_->m_homeBtn->OnClick().Set(Bind<&PauseView::Cmd_HomeBtnClick>(this));
     main_->m_continueBtn->OnClick().Set(Bind<&PauseView::Cmd_ContinueBtnClick>(this));
@@ -112,7 +111,6 @@ void PauseView::OnBind(ui::Component& pane) {
 }
 
 void PauseView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(ScopedPause::Hold());
     Shown().Add(EventDispatcher::Listen(EventDef::ContinueGame, Bind<&PauseView::Cmd_ContinueBtnClick>(this)));
 

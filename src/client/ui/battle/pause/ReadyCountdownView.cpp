@@ -16,7 +16,6 @@ void ReadyCountdownView::ShowCountdown(bool show, int32_t countdown) {
 }
 
 void ReadyCountdownView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_ReadyCountdown>();
     main_->SetTouchable(false);
 }

@@ -32,7 +32,6 @@ void PlaybackOverlayView::Show() {
 }
 
 void PlaybackOverlayView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     control_ = pane.As<ui::BattleInside::UI_PlaybackOverlay>()->m_playbackControl;
     control_->m_btnReduce->OnClick().Set(Bind(this, [this] { SetPlaybackTimeScale(playbackTimeScale - SpeedStep); }));
     control_->m_btnAdd->OnClick().Set(Bind(this, [this] { SetPlaybackTimeScale(playbackTimeScale + SpeedStep); }));
@@ -41,7 +40,6 @@ void PlaybackOverlayView::OnBind(ui::Component& pane) {
 }
 
 void PlaybackOverlayView::OnShow() {
-    FGUIBase::OnShow();
     const auto onDied = [this](battle::IPlayerCreatureInfo*) { SetPlaybackTimeScale(1); };
     const auto onCleaned = [this](battle::IRoomInfo*, bool passed, config::RoomClearEvent, int32_t) {
         if (passed) SetPlaybackTimeScale(1);

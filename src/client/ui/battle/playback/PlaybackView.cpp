@@ -49,7 +49,6 @@ void PlaybackView::Show() {
 }
 
 void PlaybackView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hall::UI_Playback>();
     main_->m_btnOpenPlayback->OnClick().Set(Bind(this, [this] { ShowPasteWindow(true); }));
     main_->m_btnViewPlayback->OnClick().Set(Bind<&PlaybackView::OnViewPlaybackClick>(this));
@@ -58,7 +57,6 @@ void PlaybackView::OnBind(ui::Component& pane) {
 }
 
 void PlaybackView::OnShow() {
-    FGUIBase::OnShow();
     ShowPasteWindow(false);
     const auto records = RoguelikeRecorder::GetFileList().value_or(std::vector<RecordFileInfo>());
     FillList<ui::Hall::UI_PlaybackItem>(main_->m_list, records,

@@ -42,13 +42,11 @@ bool BattleResultView::Show(std::vector<int32_t> heroIDs) {
 }
 
 void BattleResultView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_BattleResultWnd>();
     main_->OnClick().Set(Bind<&BattleResultView::OnScreenClicked>(this));
 }
 
 void BattleResultView::OnShow() {
-    FGUIBase::OnShow();
     screenClicked_ = false;
     // An interrupted run may be of a level that has left the tables.
     const config::LevelDefine& level = config::OrEmpty(battle::RGDataManager::Instance().RGData->GetLevelConfig());

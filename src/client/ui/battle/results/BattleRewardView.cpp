@@ -16,12 +16,10 @@ void BattleRewardView::Show(StuffData::Stuffs rewards, bool isLastFloor, Action 
 }
 
 void BattleRewardView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_RewardWnd>();
 }
 
 void BattleRewardView::OnShow() {
-    FGUIBase::OnShow();
     closeCall_ = Param<Action>(2);
     onShowDone_ = false;
     main_->m_show->Play(Shown().Guard([this] { onShowDone_ = true; }));

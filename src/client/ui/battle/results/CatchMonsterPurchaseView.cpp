@@ -29,7 +29,6 @@ void CatchMonsterPurchaseView::Show(const config::CatchMonsterRegionDefine& regi
 }
 
 void CatchMonsterPurchaseView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_CatchMonsterPurchaseWnd>();
     main_->m_BtnAd->OnClick().Set(Bind<&CatchMonsterPurchaseView::BuyWithAdvert>(this));
     main_->m_BtnFodder->OnClick().Set(Bind(this, [this] { Confirm(Answer::Fodder); }));
@@ -38,7 +37,6 @@ void CatchMonsterPurchaseView::OnBind(ui::Component& pane) {
 }
 
 void CatchMonsterPurchaseView::OnShow() {
-    FGUIBase::OnShow();
     answer_ = Answer::Forget;
     region_ = battle::ConfigData().GetCatchMonsterRegionByID(Param<int32_t>(0));
     Shown().Add(ScopedPause::Hold());

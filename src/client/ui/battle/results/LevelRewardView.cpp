@@ -57,12 +57,10 @@ void LevelRewardView::Show(bool isAfkEventReward, Action onClickExit) {
 }
 
 void LevelRewardView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleBalance::UI_LevelRewardMain>();
 }
 
 void LevelRewardView::OnShow() {
-    FGUIBase::OnShow();
     onClickExit_ = Param<Action>(1);
     // The entrance starts first, so that the window can be closed even if filling it fails.
     isEffectFinished_ = false;

@@ -89,14 +89,12 @@ bool ScoreBalanceView::Show(const BalanceContext& context, Action endCall) {
 }
 
 void ScoreBalanceView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleBalance::UI_ScoreBalanceMain>();
     main_->m_BtnContinue->OnClick().Set(Bind<&ScoreBalanceView::Continue>(this));
     main_->m_Beat->m_BtnClose->OnClick().Set(Bind<&ScoreBalanceView::Continue>(this));
 }
 
 void ScoreBalanceView::OnShow() {
-    FGUIBase::OnShow();
     context_ = Param<BalanceContext>(0);
     endCall_ = Param<Action>(1);
     runningEffects_ = 0;

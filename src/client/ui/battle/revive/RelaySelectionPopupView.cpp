@@ -63,7 +63,6 @@ void RelaySelectionPopupView::SetPrice(Ref<StuffData> needFodder) {
 }
 
 void RelaySelectionPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_RelaySelectionPopupView>();
     main_->m_BtnResurgence->OnClick().Set(Bind<&RelaySelectionPopupView::Pick>(this));
     main_->m_BtnResurgence->m_CtrlState->SetSelectedIndex(0);
@@ -73,7 +72,6 @@ void RelaySelectionPopupView::OnBind(ui::Component& pane) {
 }
 
 void RelaySelectionPopupView::OnShow() {
-    FGUIBase::OnShow();
     offer_ = Param<RelayOffer>(0);
     offerCount_++;
     const int playersPage = battle::RGDataManager::Instance().IsSinglePlayerMode() ? 0 : 1;

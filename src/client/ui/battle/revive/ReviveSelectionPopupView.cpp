@@ -71,7 +71,6 @@ void ReviveSelectionPopupView::SetPrice(Ref<StuffData> needFodder) {
 }
 
 void ReviveSelectionPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_ReviveSelectionPopupView>();
     const Action byFodder = Bind(this, [this] { Pick(offer_.onCostFodder); });
     main_->m_BtnRevive->OnClick().Set(byFodder);
@@ -82,7 +81,6 @@ void ReviveSelectionPopupView::OnBind(ui::Component& pane) {
 }
 
 void ReviveSelectionPopupView::OnShow() {
-    FGUIBase::OnShow();
     offer_ = Param<ReviveOffer>(0);
     main_->m_CtrlIsMultiPlayer->SetSelectedIndex(battle::RGDataManager::Instance().IsSinglePlayerMode() ? 0 : 1);
     main_->m_CtrlNeedFodder->SetSelectedIndex(offer_.needFodder ? 1 : 0);

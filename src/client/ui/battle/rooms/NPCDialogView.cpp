@@ -61,13 +61,11 @@ bool NPCDialogView::IsOpenFor(const battle::ICreatureInfo* creature) {
 }
 
 void NPCDialogView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_NPCDialogWnd>();
     main_->SetTouchable(false);
 }
 
 void NPCDialogView::OnShow() {
-    FGUIBase::OnShow();
     main_->SetVisible(false); // until it is placed
     Shown().Add(EventDispatcher::Listen(EventDef::PlayerDieEvent, [](battle::IPlayerCreatureInfo*) { Close(); }));
     Shown().Add(EventDispatcher::Listen(EventDef::SetGameMainViewEnable,

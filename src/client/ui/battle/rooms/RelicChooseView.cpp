@@ -38,7 +38,6 @@ void RelicChooseView::Close() {
 }
 
 void RelicChooseView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleRoom::UI_RelicChoosePop>();
     main_->m_list->OnClickItem().Set(
         Bind(this, [this](ui::EventContext& context) { SelectItem(*context.Data<UI_ComRelicEmpty>(), true); }));
@@ -47,7 +46,6 @@ void RelicChooseView::OnBind(ui::Component& pane) {
 }
 
 void RelicChooseView::OnShow() {
-    FGUIBase::OnShow();
     request_ = Param(0, std::make_shared<Request>());
     lastSelectedItem_ = nullptr;
     main_->m_ctrlButton->SetSelectedIndex(0);

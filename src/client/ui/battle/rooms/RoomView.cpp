@@ -31,7 +31,6 @@ using battle::GameCoreFacade;
 using battle::PurchaseAction;
 
 void RoomView::OnShow() {
-    FGUIBase::OnShow();
     curEventIndex_ = Param<int32_t>(0);
     isSelecting_ = isFinishing_ = false;
     Shown().Add(EventDispatcher::Listen(EventDef::PlayerDieEvent, Bind<&RoomView::OnPlayerDieEvent>(this)));

@@ -21,7 +21,6 @@ private:
     using Bubble = ui::BattleInside::UI_ChatBubble;
 
     void OnShow() override {
-        FGUIBase::OnShow();
         ContentPanel()->SetTouchable(false);
         Shown().Add(EventDispatcher::Listen(EventDef::ShowChatBubble, Bind<&ChatBubbleView::OnShowChatBubble>(this)));
     }

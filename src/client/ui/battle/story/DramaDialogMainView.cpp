@@ -31,13 +31,11 @@ void DramaDialogMainView::ShowDramaDialog(const DramaLine& line) {
 }
 
 void DramaDialogMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_DramaDialogMain>();
     main_->SetTouchable(false);
 }
 
 void DramaDialogMainView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(EventDispatcher::Listen(EventDef::ShowDramaDialogBubble,
                                         Bind<&DramaDialogMainView::OnShowDramaDialogBubble>(this)));
     Shown().Add(EventDispatcher::Listen(ViewEventDef::StoryChoiceMainViewClose,

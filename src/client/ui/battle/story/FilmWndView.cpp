@@ -15,7 +15,6 @@ public:
 
 private:
     void OnShow() override {
-        FGUIBase::OnShow();
         Shown().Add(EventDispatcher::Listen(EventDef::PlayerDieEvent,
                                             [](battle::IPlayerCreatureInfo*) { StoryControl::Reset(); }));
         Shown().Add(EventDispatcher::Listen(EventDef::RoomCleaned,

@@ -18,13 +18,11 @@ void StoryChoiceMainView::Show(const std::vector<int32_t>& optionTextIDs) {
 }
 
 void StoryChoiceMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_StoryChoiceMain>();
 }
 
 void StoryChoiceMainView::OnShow() {
     using ui::BattleInside::UI_ChoiceItem;
-    FGUIBase::OnShow();
     FillList<UI_ChoiceItem>(main_->m_list, Param<std::vector<int32_t>>(0),
                             [this](UI_ChoiceItem& item, int32_t textID, int index) {
                                 item.Refresh(index, LocalizedStr(textID),

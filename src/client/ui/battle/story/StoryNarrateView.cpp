@@ -38,7 +38,6 @@ void StoryNarrateView::Close() {
 }
 
 void StoryNarrateView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::BattleInside::UI_StoryNarrate>();
     items_ = {main_->m_item1, main_->m_item2, main_->m_item3, main_->m_item4};
     main_->m_bg->OnClick().Set(Bind(this, [this] {
@@ -47,7 +46,6 @@ void StoryNarrateView::OnBind(ui::Component& pane) {
 }
 
 void StoryNarrateView::OnShow() {
-    FGUIBase::OnShow();
     Init(Param<std::vector<int32_t>>(0), true);
 }
 

@@ -20,7 +20,6 @@ void BranchChallengeLevelView::Show(int32_t levelID) {
 }
 
 void BranchChallengeLevelView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ZoneBranchLevel::UI_BranchChallengeLevelWnd>();
     main_->m_BtnFight->OnClick().Set(Bind(this, [this] {
         if (editor_.TryPass()) LevelStart::Fight(level_, Shown());
@@ -28,7 +27,6 @@ void BranchChallengeLevelView::OnBind(ui::Component& pane) {
 }
 
 void BranchChallengeLevelView::OnShow() {
-    FGUIBase::OnShow();
     level_ = AdventureController::Instance().GetLevelData(Param<int32_t>(0));
     editor_.Open(level_);
     TopBar()->InitAsToken({level_->EnergyCostType()});
@@ -42,7 +40,6 @@ void BranchChallengeLevelView::OnShow() {
 }
 
 void BranchChallengeLevelView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::ChallengeChange) return;
     RefreshRewardList();
     RefreshPressureProgress();
@@ -50,7 +47,6 @@ void BranchChallengeLevelView::OnCmd(const ViewCmd& cmd) {
 }
 
 void BranchChallengeLevelView::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
     if (args.EventID == ModelEvent::OnTokenChanged) RefreshFightBtn();
 }
 

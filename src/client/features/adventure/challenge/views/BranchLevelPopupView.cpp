@@ -19,7 +19,6 @@ void BranchLevelPopupView::Show(int32_t levelID) {
 
 void BranchLevelPopupView::OnShow() {
     using namespace ui::BattleInside;
-    FGUIBase::OnShow();
     Shown().Add(ScopedPause::Hold());
     const auto level = AdventureController::Instance().GetLevelData(Param<int32_t>(0));
     LevelStart::FillDescs<UI_BranchLevelDescItem>(ContentPanel()->As<UI_BranchLevelPopupWnd>()->m_List, *level);

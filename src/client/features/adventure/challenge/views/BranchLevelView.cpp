@@ -17,14 +17,12 @@ void BranchLevelView::Show(int32_t levelID) {
 }
 
 void BranchLevelView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ZoneBranchLevel::UI_BranchLevelWnd>();
     main_->m_BtnFight->OnClick().Set(Bind(this, [this] { LevelStart::Fight(level_, Shown()); }));
 }
 
 void BranchLevelView::OnShow() {
     using namespace ui::ZoneBranchLevel;
-    FGUIBase::OnShow();
     level_ = AdventureController::Instance().GetLevelData(Param<int32_t>(0));
     TopBar()->InitAsToken({level_->EnergyCostType()});
     TopBar()->RefreshView();

@@ -38,7 +38,6 @@ void BranchRegionMainView::Show() {
 }
 
 void BranchRegionMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ZoneBranchLevel::UI_BranchRegionWnd>();
     main_->m_BtnClose->OnClick().Set(Bind<&BranchRegionMainView::CloseSelf>(this));
     main_->m_BtnBranchLevel->OnClick().Set(Bind<&BranchRegionMainView::ShowBranchLevels>(this));
@@ -49,7 +48,6 @@ void BranchRegionMainView::OnBind(ui::Component& pane) {
 }
 
 void BranchRegionMainView::OnShow() {
-    FGUIBase::OnShow();
     const std::vector<Ref<RegionData>> endless = RegionsWithInfiniteMode();
     main_->m_CtrlShowSwitcher->SetSelectedIndex(!endless.empty() && endless[0]->CheckInfiniteModeUnlocked());
     regions_ = RegionController::Instance().GetBranchRegionDataList();
@@ -69,7 +67,6 @@ void BranchRegionMainView::Resume() {
 }
 
 void BranchRegionMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     RegionController& regions = RegionController::Instance();
     if (cmd.Cmd == UICMD::OnInfiniteModeRewardGet) {
         if (main_->m_CtrlPage->SelectedIndex() == InfModes) FillInfModes();

@@ -23,24 +23,20 @@ void ElementRegionMainView::Show() {
 }
 
 void ElementRegionMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ZoneElementRegion::UI_ElementRegionMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&ElementRegionMainView::CloseSelf>(this));
 }
 
 void ElementRegionMainView::OnShow() {
-    FGUIBase::OnShow();
     RefreshTopBar();
     RefreshRegions();
 }
 
 void ElementRegionMainView::OnResume() {
-    FGUIBase::OnResume();
     RefreshTopBar();
 }
 
 void ElementRegionMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::StartFightSuccess) {
         CloseSelf();
     } else if (cmd.Cmd == UICMD::ElementRegionTimeEvent) {
@@ -54,7 +50,6 @@ void ElementRegionMainView::OnCmd(const ViewCmd& cmd) {
 }
 
 void ElementRegionMainView::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
     if (args.EventID == ModelEvent::OnElementRegionModelChanged) RefreshRegions();
 }
 

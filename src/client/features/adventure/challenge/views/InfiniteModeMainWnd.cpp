@@ -46,7 +46,6 @@ void InfiniteModeMainWnd::Show(int32_t regionID) {
 }
 
 void InfiniteModeMainWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_InfiniteModeMainWnd>();
     relicInfo_.Init(*main_, main_->m_ListRelics, main_->m_RelicPopInfo, main_->m_CtrlShowRelicPopInfo);
     relicInfo_.HideOnTapIn(pane);
@@ -62,7 +61,6 @@ void InfiniteModeMainWnd::OnBind(ui::Component& pane) {
 }
 
 void InfiniteModeMainWnd::OnShow() {
-    FGUIBase::OnShow();
     const auto regionID = Param<int32_t>(0);
     region_ = RegionController::Instance().GetRegionData(regionID).Get();
     mode_ = RegionController::Instance().TryGetInfiniteModeData(regionID).Get();

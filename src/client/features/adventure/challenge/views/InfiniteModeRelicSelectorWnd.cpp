@@ -91,7 +91,6 @@ void InfiniteModeRelicSelectorWnd::Show(int32_t regionID, bool showPopTransition
 }
 
 void InfiniteModeRelicSelectorWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_InfiniteModeRelicSelectorWnd>();
     selector_ = main_->m_InfModeRlicSelector;
     selector_->m_BtnLater->OnClick().Set(Bind<&InfiniteModeRelicSelectorWnd::OnLaterSelectClicked>(this));
@@ -99,14 +98,12 @@ void InfiniteModeRelicSelectorWnd::OnBind(ui::Component& pane) {
 }
 
 void InfiniteModeRelicSelectorWnd::OnShow() {
-    FGUIBase::OnShow();
     regionID_ = Param<int32_t>(0);
     showPopTransition_ = Param<bool>(1);
     selector_->Refresh(regionID_);
 }
 
 void InfiniteModeRelicSelectorWnd::OnShowDone() {
-    FGUIBase::OnShowDone();
     if (showPopTransition_) main_->m_PopIn->Play();
 }
 
@@ -117,7 +114,6 @@ void InfiniteModeRelicSelectorWnd::OnHide() {
 }
 
 void InfiniteModeRelicSelectorWnd::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::OnInfiniteModeSelectInheritRelicSuccess) return;
     InfiniteModeMainWnd::Show(regionID_);
     CloseSelf();

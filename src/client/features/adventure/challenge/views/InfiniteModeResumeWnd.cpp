@@ -55,7 +55,6 @@ void InfiniteModeResumeWnd::Show(int32_t regionID) {
 }
 
 void InfiniteModeResumeWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_InfiniteModeResumeWnd>();
     relicInfo_.Init(*main_, main_->m_ListRelics, main_->m_RelicPopInfo, main_->m_CtrlShowRelicPopInfo);
     relicInfo_.HideOnTapIn(pane);
@@ -72,7 +71,6 @@ void InfiniteModeResumeWnd::OnBind(ui::Component& pane) {
 }
 
 void InfiniteModeResumeWnd::OnShow() {
-    FGUIBase::OnShow();
     region_ = RegionController::Instance().GetRegionData(Param<int32_t>(0)).Get();
     const auto mode = RegionController::Instance().TryGetInfiniteModeData(region_->ID);
     const InfBreakPoint run = mode->BreakPoint.value_or(InfBreakPoint());

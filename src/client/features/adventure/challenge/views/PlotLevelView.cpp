@@ -17,13 +17,11 @@ void PlotLevelView::Show(int32_t levelID) {
 }
 
 void PlotLevelView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ZonePlotLevel::UI_PlotLevelWnd>();
     main_->m_BtnFight->OnClick().Set(Bind(this, [this] { LevelStart::Fight(level_, Shown()); }));
 }
 
 void PlotLevelView::OnShow() {
-    FGUIBase::OnShow();
     level_ = AdventureController::Instance().GetLevelData(Param<int32_t>(0));
     TopBar()->InitAsToken({level_->EnergyCostType()});
     TopBar()->RefreshView();

@@ -15,14 +15,12 @@ void PlotRegionView::Show() {
 }
 
 void PlotRegionView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ZonePlotLevel::UI_PlotRegionWnd>();
     main_->m_BtnClose->OnClick().Set(Bind<&PlotRegionView::CloseSelf>(this));
     main_->m_ListPlot->OnClickItem().Set(Bind<&PlotRegionView::OnHeroClicked>(this));
 }
 
 void PlotRegionView::OnShow() {
-    FGUIBase::OnShow();
     PlotRegionController& plots = PlotRegionController::Instance();
     const std::vector<int32_t> heroIDs = plots.GetAllHeroIDs();
     if (plots.SelectedHeroID() == 0 && !heroIDs.empty()) plots.SetSelectedHeroID(heroIDs[0]);

@@ -29,20 +29,17 @@ void CardRelicUnlockShowView::Show(Cards rewards, Action closeCall) {
 }
 
 void CardRelicUnlockShowView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_CardRelicUnlockShowWnd>();
     main_->m_show->SetHook("fx", Bind<&CardRelicUnlockShowView::LoadFxEffect>(this));
 }
 
 void CardRelicUnlockShowView::OnShow() {
-    FGUIBase::OnShow();
     closeCall_ = Param<Action>(1);
     FillList<ui::Level::UI_RelicCard>(main_->m_CardRelicList, Param<Cards>(0),
                                       [](auto& cell, const Ref<CardRelicData>& card) { cell.Refresh(*card); });
 }
 
 void CardRelicUnlockShowView::OnHide() {
-    FGUIBase::OnHide();
     effect_.Clear();
 }
 

@@ -76,14 +76,12 @@ void ChapterSelectorView::Show(float btnOffsetPos) {
 }
 
 void ChapterSelectorView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ChapterSelector::UI_ChapterSelectorView>();
     main_->m_BtnClose->OnClick().Set(Bind<&ChapterSelectorView::CloseSelf>(this));
     main_->m_ListChapter->OnScroll().Set(Bind<&ChapterSelectorView::OnListScrolling>(this));
 }
 
 void ChapterSelectorView::OnShow() {
-    FGUIBase::OnShow();
     RefreshChapterList();
     if (chapters_.empty()) return;
     // With these margins a tile is on the focus line when the scroll position equals its own.

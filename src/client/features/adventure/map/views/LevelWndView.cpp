@@ -39,7 +39,6 @@ void LevelWndView::Show(int32_t levelID) {
 }
 
 void LevelWndView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_LevelWnd>();
     main_->m_BtnClose->OnClick().Set(Bind<&LevelWndView::CloseSelf>(this));
     main_->m_ListLootReward->m_ListLootReward->ScrollPane()->SetClickWhileScrolling(true);
@@ -69,7 +68,6 @@ void LevelWndView::OnBind(ui::Component& pane) {
 }
 
 void LevelWndView::OnShow() {
-    FGUIBase::OnShow();
     ShowLevel(Param<int32_t>(0));
     CheckProgressQuest();
 }
@@ -82,7 +80,6 @@ void LevelWndView::OnHide() {
 }
 
 void LevelWndView::OnResume() {
-    FGUIBase::OnResume();
     RefreshTopBar();
 }
 

@@ -24,7 +24,6 @@ void LoadGameWnd::Show(int32_t resumeLevelId, int32_t resumeCount, Action onYes,
 }
 
 void LoadGameWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_LoadGameWnd>();
     const Action giveUp = Bind(this, [this] { Answer(Param<Action>(3)); });
     main_->m_BtnContinue->OnClick().Set(Bind(this, [this] { Answer(Param<Action>(2)); }));
@@ -33,7 +32,6 @@ void LoadGameWnd::OnBind(ui::Component& pane) {
 }
 
 void LoadGameWnd::OnShow() {
-    FGUIBase::OnShow();
     RefreshLevelName(*AdventureController::Instance().GetLevelData(Param<int32_t>(0)));
 
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();

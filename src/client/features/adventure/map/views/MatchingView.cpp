@@ -21,13 +21,11 @@ void MatchingView::Show(Action matchSuccessCall) {
 }
 
 void MatchingView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Team::UI_MatchingMain>();
     main_->m_BtnCancel->OnClick().Set(Bind<&MatchingView::CloseSelf>(this));
 }
 
 void MatchingView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Run(Match());
 }
 

@@ -27,7 +27,6 @@ void MopUpView::Show(config::PlayMode playMode, Ref<StuffData> energyCostPer, Se
 }
 
 void MopUpView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Challenge::UI_MopUpView>();
     main_->m_BtnMopUp->OnClick().Set(Bind<&MopUpView::OnMopUpClicked>(this));
     main_->m_BtnMax->OnClick().Set(Bind(this, [this] { SetMopUpCount(mopUpMaxCount_); }));
@@ -42,13 +41,11 @@ void MopUpView::OnBind(ui::Component& pane) {
     minusLongPress_ = bindStep(main_->m_ComMopUpCount->m_BtnMinus, -1);
 }
 
-void MopUpView::OnUnbind(ui::Component& pane) {
+void MopUpView::OnUnbind() {
     addLongPress_ = minusLongPress_ = nullptr;
-    FGUIBase::OnUnbind(pane);
 }
 
 void MopUpView::OnShow() {
-    FGUIBase::OnShow();
     playMode_ = Param<config::PlayMode>(0);
     InitCostStuff();
     RfsMaxMopUpCount();
@@ -56,7 +53,6 @@ void MopUpView::OnShow() {
 }
 
 void MopUpView::OnResume() {
-    FGUIBase::OnResume();
     RfsMaxMopUpCount();
     SetMopUpCount(mopUpCount_);
 }

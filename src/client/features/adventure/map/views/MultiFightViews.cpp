@@ -21,7 +21,6 @@ void MultiFightView::Show(MultiFightViewType type) {
 }
 
 void MultiFightView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SettingsView::UI_MultiFightWnd>();
     main_->m_bg->OnClick().Set(Bind<&MultiFightView::CloseSelf>(this));
     main_->m_btnCreate->OnClick().Set(Bind(this, [this] { Shown().Run(CreateRoom()); }));
@@ -30,7 +29,6 @@ void MultiFightView::OnBind(ui::Component& pane) {
 }
 
 void MultiFightView::OnShow() {
-    FGUIBase::OnShow();
     viewType_ = Param<MultiFightViewType>(0);
     main_->m_ctrlType->SetSelectedIndex(static_cast<int>(viewType_));
 }
@@ -49,7 +47,6 @@ void MultiFightWaitingView::Show(MultiFightViewType fightType, MultiFightWaiting
 }
 
 void MultiFightWaitingView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SettingsView::UI_MultiFightWaitingWnd>();
     main_->m_bg->OnClick().Set(Bind<&MultiFightWaitingView::CloseSelf>(this));
     main_->m_btnCancel->OnClick().Set(Bind<&MultiFightWaitingView::CloseSelf>(this));
@@ -57,7 +54,6 @@ void MultiFightWaitingView::OnBind(ui::Component& pane) {
 }
 
 void MultiFightWaitingView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_input_roomid->SetText("");
     ShowRoom(Param<MultiFightWaitingViewType>(1), Param<uint64_t>(2));
 }

@@ -99,7 +99,6 @@ void PopupDispatcher::ShowLevelRecommendPopupView(int32_t levelID) {
 }
 
 void PopupDispatcher::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_PopupDispatcher>();
     const Action close = Bind<&PopupDispatcher::CloseSelf>(this);
     main_->m_LevelWarning->m_BtnClose->OnClick().Set(close);
@@ -112,7 +111,6 @@ void PopupDispatcher::OnBind(ui::Component& pane) {
 }
 
 void PopupDispatcher::OnShow() {
-    FGUIBase::OnShow();
     type_ = Param<PopupViewType>(0);
     const auto levelID = Param<int32_t>(1);
     SwitchTo(type_);

@@ -106,7 +106,6 @@ void RegionMainView::ShowImp(int32_t regionID, const LevelIDs& newUnlockLevelID)
 }
 
 void RegionMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_RegionMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&RegionMainView::CloseSelf>(this));
     main_->m_BtnRankEntry->OnClick().Set([] { PublicRankView::Show(config::PublicRankType::LevelProgress); });
@@ -126,13 +125,11 @@ void RegionMainView::OnBind(ui::Component& pane) {
     main_->m_CtrlGuideNewLevel->OnChanged().Set(Bind<&RegionMainView::OnGuideNewLevelChanged>(this));
 }
 
-void RegionMainView::OnUnbind(ui::Component& pane) {
+void RegionMainView::OnUnbind() {
     model_.Clear();
-    FGUIBase::OnUnbind(pane);
 }
 
 void RegionMainView::OnShow() {
-    FGUIBase::OnShow();
     RegionController& regions = RegionController::Instance();
     regionData_ = regions.GetRegionData(Param<int32_t>(0)).Get();
     if (!regionData_) return;

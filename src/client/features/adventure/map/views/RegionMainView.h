@@ -39,7 +39,7 @@ private:
 
     static void ShowImp(int32_t regionID, const LevelIDs& newUnlockLevelID);
     void OnBind(ui::Component& pane) override;
-    void OnUnbind(ui::Component& pane) override;
+    void OnUnbind() override;
     void OnShow() override;
     void OnHide() override;
 

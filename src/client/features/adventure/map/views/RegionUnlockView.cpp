@@ -25,12 +25,10 @@ void RegionUnlockView::Show(int32_t regionID, Action onEnd) {
 }
 
 void RegionUnlockView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::VFX::UI_RegionUnlockMain>();
 }
 
 void RegionUnlockView::OnShow() {
-    FGUIBase::OnShow();
     const auto region = config::DataTableManager::Instance().ConfigData()->GetRegionByID(Param<int32_t>(0));
     main_->m_TxtName->SetText(LocalizedStr(region->NameText));
     main_->m_TxtDesc->SetText(LocalizedStr(region->DecText));

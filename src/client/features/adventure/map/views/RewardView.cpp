@@ -23,14 +23,12 @@ void RewardView::Show(const std::string& regionName) {
 }
 
 void RewardView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Level::UI_RewardWnd>();
     main_->m_in->SetHook("box", Bind<&RewardView::OnBoxIn>(this));
     main_->m_in->SetHook("itemin", Bind<&RewardView::OnItemsIn>(this));
 }
 
 void RewardView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_end->RecoverStateFromRestoreTargetState();
     PlayNextEntry();
 }

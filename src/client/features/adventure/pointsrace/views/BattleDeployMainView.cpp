@@ -54,7 +54,6 @@ void BattleDeployMainView::Show() {
 }
 
 void BattleDeployMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_BattleDeployMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&BattleDeployMainView::CloseSelf>(this));
     main_->m_BtnGo->OnClick().Set(Bind<&BattleDeployMainView::OnBtnGoClicked>(this));
@@ -83,7 +82,6 @@ void BattleDeployMainView::InitAttributePanel() {
 }
 
 void BattleDeployMainView::OnShow() {
-    FGUIBase::OnShow();
     PointsRaceModel& race = PointsRaceController::Instance().Model();
     race.CheckFightSlotInitial();
     race.LoadFightDeploy();
@@ -106,11 +104,9 @@ void BattleDeployMainView::OnShow() {
 
 void BattleDeployMainView::OnHide() {
     stand_.Clear();
-    FGUIBase::OnHide();
 }
 
 void BattleDeployMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RaceRoyalCardRelicChanged) OnCardRelicChanged(cmd.Arg(UICMD::RaceRoyalCardRelicChanged));
     if (cmd.Cmd == UICMD::BattleDeployMainCheckRelicInfo) PopRelicView(cmd.Arg(UICMD::BattleDeployMainCheckRelicInfo));
     if (cmd.Cmd == UICMD::RaceRoyalHeroFightConfigChanged) {

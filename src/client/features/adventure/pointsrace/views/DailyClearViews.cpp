@@ -34,13 +34,11 @@ void DailyClearIntroMainView::Show() {
 }
 
 void DailyClearIntroMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_DailyClearIntroMain>();
     main_->m_CloseTab->OnClick().Set(Bind<&DailyClearIntroMainView::CloseSelf>(this));
 }
 
 void DailyClearIntroMainView::OnShow() {
-    FGUIBase::OnShow();
     PointsRaceController& race = PointsRaceController::Instance();
     race.AddViewRacingTrophyDailyClearTimes();
     const auto group = race.GetCurGroupDefine();
@@ -85,7 +83,6 @@ bool DailyClearMainView::OnEscapeButtonDown() {
 }
 
 void DailyClearMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_DailyClearMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&DailyClearMainView::CloseSelf>(this));
     main_->m_BtnReceive->OnClick().Set(Bind<&DailyClearMainView::Claim>(this));
@@ -94,7 +91,6 @@ void DailyClearMainView::OnBind(ui::Component& pane) {
 }
 
 void DailyClearMainView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_BtnClose->SetVisible(Param<bool>(0));
     TopBar()->InitAsToken({config::Token::CompeteCoin});
     TopBar()->RefreshView();

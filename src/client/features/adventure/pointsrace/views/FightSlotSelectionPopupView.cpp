@@ -22,17 +22,14 @@ void FightSlotSelectionPopupView::ShowSelection(FightSlot slotType) {
 }
 
 void FightSlotSelectionPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_SelectHeroPopupView>();
 }
 
 void FightSlotSelectionPopupView::OnShow() {
-    FGUIBase::OnShow();
     RefreshBySlotType(Param<FightSlot>(0));
 }
 
 void FightSlotSelectionPopupView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RaceRoyalHeroFightConfigChanged) CloseSelf();
 }
 

@@ -48,7 +48,6 @@ void RaceRoyalMainView::Show() {
 }
 
 void RaceRoyalMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_RaceRoyalMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&RaceRoyalMainView::CloseSelf>(this));
     main_->m_BtnPrepareEntry->OnClick().Set([] {
@@ -73,7 +72,6 @@ void RaceRoyalMainView::OnBind(ui::Component& pane) {
 }
 
 void RaceRoyalMainView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(EventDispatcher::Listen(GuideEventDef::GuideRaceRoyalDailyReward, [this](int32_t, int32_t page) {
         showsDailyRewardGuide_ = page == 1;
         main_->m_ListRankItems->RefreshVirtualList();
@@ -91,12 +89,10 @@ void RaceRoyalMainView::OnHide() {
     stageCountdown_.Cancel();
     raceCountdown_.Cancel();
     PointsRaceController::Instance().TrackLeaveRacingTrophyUI();
-    FGUIBase::OnHide();
 }
 
 // Others race on while another window covers this one.
 void RaceRoyalMainView::OnResume() {
-    FGUIBase::OnResume();
     constexpr int64_t UpToDate = 60;
     PointsRaceController& race = PointsRaceController::Instance();
     race.TrackEnterRacingTrophyUI();
@@ -107,13 +103,11 @@ void RaceRoyalMainView::OnResume() {
 }
 
 void RaceRoyalMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RaceRoyalGroupDataChanged || cmd.Cmd == UICMD::RaceRoyalTimeEvent) Refresh();
     if (cmd.Cmd == UICMD::ShopDrawUnlockStateChanged) RefreshShopDrawEntry();
 }
 
 void RaceRoyalMainView::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
     if (args.EventID == ModelEvent::OnPointsRaceModelChanged) Refresh();
 }
 

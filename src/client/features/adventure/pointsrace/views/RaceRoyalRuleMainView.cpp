@@ -24,7 +24,6 @@ void RaceRoyalRuleMainView::Show(int32_t tab) {
 }
 
 void RaceRoyalRuleMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_RaceRoyalRuleMain>();
     main_->m_CloseTab->OnClick().Set(Bind<&RaceRoyalRuleMainView::CloseSelf>(this));
     main_->m_BtnRule->OnClick().Set(Bind(this, [this] { SwitchTo(RuleIntroTab); }));
@@ -32,7 +31,6 @@ void RaceRoyalRuleMainView::OnBind(ui::Component& pane) {
 }
 
 void RaceRoyalRuleMainView::OnShow() {
-    FGUIBase::OnShow();
     shownTab_ = -1;
     SwitchTo(Param<int32_t>(0));
 }

@@ -45,13 +45,11 @@ float RankingChangeView::CalculateTime(int num) {
 }
 
 void RankingChangeView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_RankingChangeView>();
     main_->m_BtnClose->OnClick().Set(Bind<&RankingChangeView::CloseSelf>(this));
 }
 
 void RankingChangeView::OnShow() {
-    FGUIBase::OnShow();
     const auto param = Param<Ref<ChangeParam>>(0);
     if (!param) return FGUIBase::CloseSelf();
     change_ = param->Change;
@@ -111,7 +109,6 @@ void RankingChangeView::OnHide() {
     if (movement_) movement_->Kill();
     movement_ = nullptr;
     change_ = {};
-    FGUIBase::OnHide();
 }
 
 } // namespace client

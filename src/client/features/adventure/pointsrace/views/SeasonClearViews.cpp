@@ -30,7 +30,6 @@ bool SeasonClearMainView::OnEscapeButtonDown() {
 }
 
 void SeasonClearMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_SeasonClearMain>();
     for (ui::Element* element : {static_cast<ui::Element*>(main_->m_BlackBackground.Get()),
                                  static_cast<ui::Element*>(main_->m_CloseTab.Get()),
@@ -39,7 +38,6 @@ void SeasonClearMainView::OnBind(ui::Component& pane) {
 }
 
 void SeasonClearMainView::OnShow() {
-    FGUIBase::OnShow();
     isRefused_ = false;
     const PointsRaceModel& race = PointsRaceController::Instance().Model();
     main_->m_LoaderRankIcon->SetUrl(PointsRaceHelper::GetRankIconUrl(race.CurGroupType()));
@@ -85,7 +83,6 @@ void SeasonClearShowView::Show(config::GroupType type, config::GroupClass groupC
 }
 
 void SeasonClearShowView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::RaceRoyal::UI_SeasonClearShow>();
     const auto hook = [this](ui::Transition* transition, std::string_view label, auto action) {
         transition->SetHook(label, Bind(this, action));
@@ -101,7 +98,6 @@ void SeasonClearShowView::OnBind(ui::Component& pane) {
 }
 
 void SeasonClearShowView::OnShow() {
-    FGUIBase::OnShow();
     const auto lastType = Param<config::GroupType>(0);
     const auto lastClass = Param<config::GroupClass>(1);
     const PointsRaceController& race = PointsRaceController::Instance();
@@ -152,7 +148,6 @@ void SeasonClearShowView::OnHide() {
     total_.Stop();
     fxLight_.Clear();
     fxChange_.Clear();
-    FGUIBase::OnHide();
 }
 
 } // namespace client

@@ -72,7 +72,6 @@ int32_t ModeOf(const config::LevelDefine& level) {
 
 template <class Zone>
 void ZoneMainView<Zone>::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<typename Zone::Main>();
     main_->m_BtnClose->OnClick().Set(Bind(this, [this] { CloseSelf(); }));
     main_->m_BtnTeamMatch->OnClick().Set(Bind(this, [this] {
@@ -97,7 +96,6 @@ void ZoneMainView<Zone>::OnBind(ui::Component& pane) {
 
 template <class Zone>
 void ZoneMainView<Zone>::OnShow() {
-    FGUIBase::OnShow();
     TopBar()->InitAsToken({config::Token::Energy});
     TopBar()->RefreshView();
     main_->m_ctrlGuideGo->SetSelectedIndex(0);
@@ -112,7 +110,6 @@ void ZoneMainView<Zone>::OnShow() {
 template <class Zone>
 void ZoneMainView<Zone>::OnHide() {
     tipSwitches_.clear();
-    FGUIBase::OnHide();
 }
 
 template <class Zone>
@@ -126,7 +123,6 @@ void ZoneMainView<Zone>::CloseSelf() {
 // A command of the other mode does no harm.
 template <class Zone>
 void ZoneMainView<Zone>::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RacingInfoUpdate || cmd.Cmd == UICMD::RacingLevelUnlocked) {
         Refresh();
     } else if (cmd.Cmd == UICMD::RacingTaskStatusChange) {
@@ -289,13 +285,11 @@ void ZoneMainView<Zone>::ShowTip(ui::Component* tip, ui::TextField* title, const
 
 template <class Zone>
 void ZoneMaxRewardWnd<Zone>::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<typename Zone::RewardWnd>();
 }
 
 template <class Zone>
 void ZoneMaxRewardWnd<Zone>::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(EventDispatcher::Listen(EventDef::CustomOfTheClock, Bind(this, [this] { CloseSelf(); })));
     UiToolkitExtension::Set(main_->m_TxtMaxScore, RaceOf<Zone>().MaxScore());
     Refresh();

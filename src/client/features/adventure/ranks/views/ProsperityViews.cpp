@@ -38,12 +38,10 @@ void ProsperityDetailView::Show(int32_t rank, int32_t rankPercent) {
 }
 
 void ProsperityDetailView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Ranking::UI_ProsperityDetailView>();
 }
 
 void ProsperityDetailView::OnShow() {
-    FGUIBase::OnShow();
     struct Entry {
         WeightCoeffModel Model;
         int32_t Value;
@@ -83,12 +81,10 @@ void ArtifactRepairDetailForProsperityRankView::Show(int32_t points) {
 }
 
 void ArtifactRepairDetailForProsperityRankView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Ranking::UI_ArtifactRepairDetailView>();
 }
 
 void ArtifactRepairDetailForProsperityRankView::OnShow() {
-    FGUIBase::OnShow();
     struct Project {
         std::string Name;
         int32_t Level;
@@ -113,12 +109,10 @@ void DpCollectDetailForProsperityRankView::Show(int32_t points) {
 }
 
 void DpCollectDetailForProsperityRankView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Ranking::UI_DpCollectDetailView>();
 }
 
 void DpCollectDetailForProsperityRankView::OnShow() {
-    FGUIBase::OnShow();
     constexpr auto Model = WeightCoeffModel::DpFinishNumCoeff;
     ShowContent(main_->m_TxtContent, Model, PublicRankHelper::GetWeightCoeffModelBaseValue(Model));
     UiToolkitExtension::RefreshValue(main_->m_TxtPoints, "value", Param<int32_t>(0));

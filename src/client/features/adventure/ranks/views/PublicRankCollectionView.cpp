@@ -35,20 +35,17 @@ void PublicRankCollectionView::Show() {
 }
 
 void PublicRankCollectionView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Ranking::UI_PublicRankCollectionView>();
     main_->m_BtnClose->OnClick().Set(Bind<&PublicRankCollectionView::CloseSelf>(this));
 }
 
 void PublicRankCollectionView::OnShow() {
-    FGUIBase::OnShow();
     const auto server = PlayerController::Instance().CurrentLogicServerData();
     main_->m_TxtServerName->SetText(server ? server->Name() : std::string());
     if (const auto param = Param<Ref<TopInfoParam>>(0)) RfsRankEntranceList(param->Top);
 }
 
 void PublicRankCollectionView::OnResume() {
-    FGUIBase::OnResume();
     PublicRankController::Instance().RequestRankingTop(
         Shown().Guard([this](const PublicRankController::TopInfo& top) { RfsRankEntranceList(top); }));
 }

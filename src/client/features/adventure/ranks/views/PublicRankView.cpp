@@ -26,19 +26,16 @@ void PublicRankView::Show(config::PublicRankType rankType) {
 }
 
 void PublicRankView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Ranking::UI_PublicRankView>();
     main_->m_BtnClose->OnClick().Set(Bind<&PublicRankView::CloseSelf>(this));
 }
 
-void PublicRankView::OnUnbind(ui::Component& pane) {
+void PublicRankView::OnUnbind() {
     for (HostedEffect& effect : globalEffects_) effect.Clear();
     for (HostedEffect& effect : placeEffects_) effect.Clear();
-    FGUIBase::OnUnbind(pane);
 }
 
 void PublicRankView::OnShow() {
-    FGUIBase::OnShow();
     rankType_ = Param<config::PublicRankType>(0);
     list_ = Param<Ref<PublicRankListParam>>(1);
     const auto define = battle::ConfigData().GetPublicRankDataByType(rankType_);
@@ -57,7 +54,6 @@ void PublicRankView::OnShow() {
 
 void PublicRankView::OnHide() {
     for (HostedModel& model : heroModels_) model.Clear();
-    FGUIBase::OnHide();
 }
 
 void PublicRankView::RfsPodium() {

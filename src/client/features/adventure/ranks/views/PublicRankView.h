@@ -28,7 +28,7 @@ private:
     static constexpr size_t PodiumPlaces = 3;
 
     void OnBind(ui::Component& pane) override;
-    void OnUnbind(ui::Component& pane) override;
+    void OnUnbind() override;
     void OnShow() override;
     void OnHide() override;
 

@@ -41,7 +41,6 @@ void RankingMainView::ShowRankingType(GameType gameType) {
 }
 
 void RankingMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Ranking::UI_RankingMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&RankingMainView::CloseSelf>(this));
     main_->m_BtnHistoryHighest->OnClick().Set(Bind(this, [this] { SelectScoreType(RankScoreType::AllTimeHighScore); }));
@@ -49,7 +48,6 @@ void RankingMainView::OnBind(ui::Component& pane) {
 }
 
 void RankingMainView::OnShow() {
-    FGUIBase::OnShow();
     gameType_ = Param<GameType>(0);
     rankScoreType_ = RankScoreType::AllTimeHighScore;
     if (gameType_ == GameType::Infinite) {

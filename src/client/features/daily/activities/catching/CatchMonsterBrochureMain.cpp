@@ -40,7 +40,6 @@ void CatchMonsterBrochureMain::Show() {
 }
 
 void CatchMonsterBrochureMain::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::CatchMonster::UI_CatchMonsterBrochureMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&CatchMonsterBrochureMain::CloseSelf>(this));
     main_->m_BtnBagEntry->OnClick().Set(&MonsterBagWnd::Show);
@@ -48,13 +47,11 @@ void CatchMonsterBrochureMain::OnBind(ui::Component& pane) {
 }
 
 void CatchMonsterBrochureMain::OnShow() {
-    FGUIBase::OnShow();
     regionIdx_ = 0;
     Refresh();
 }
 
 void CatchMonsterBrochureMain::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::BrochureUpdate || cmd.Cmd == UICMD::RefreshActivity) Refresh();
 }
 

@@ -23,12 +23,10 @@ void CatchMonsterQuestMainWnd::Show() {
 }
 
 void CatchMonsterQuestMainWnd::OnShow() {
-    FGUIBase::OnShow();
     Refresh();
 }
 
 void CatchMonsterQuestMainWnd::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RefreshActivity) Refresh();
 }
 

@@ -37,7 +37,6 @@ void MonsterBagWnd::Show() {
 }
 
 void MonsterBagWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::CatchMonster::UI_MonsterBagWnd>();
     main_->m_BtnSort->m_Quality->OnClick().Set(Bind(this, [this] { SortBy(SortType::Quality); }));
     main_->m_BtnSort->m_Power->OnClick().Set(Bind(this, [this] { SortBy(SortType::Power); }));
@@ -48,7 +47,6 @@ void MonsterBagWnd::OnBind(ui::Component& pane) {
 }
 
 void MonsterBagWnd::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(SwitchManager::Instance().Add(
         main_->m_BtnSort, [sort = main_->m_BtnSort](bool isOn) { sort->m_CtrlShow->SetSelectedIndex(isOn); }));
     const auto& hunts = CatchMonsterActivityController::Instance();

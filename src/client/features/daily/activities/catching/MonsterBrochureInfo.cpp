@@ -24,7 +24,6 @@ void MonsterBrochureInfo::Show(int32_t manualID) {
 }
 
 void MonsterBrochureInfo::OnShow() {
-    FGUIBase::OnShow();
     const auto manual = battle::ConfigData().GetCatchMonsterManualByID(Param<int32_t>(0));
     if (!manual) return CloseSelf();
     const auto& hunts = CatchMonsterActivityController::Instance();

@@ -30,7 +30,6 @@ void BeatActivityLobbyView::Show(int32_t scheduleID) {
 }
 
 void BeatActivityLobbyView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ActivityView::UI_BeatActivityLobbyMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&BeatActivityLobbyView::CloseSelf>(this));
     const auto opens = [this](ui::Component& button, BeatModuleType page) {
@@ -42,7 +41,6 @@ void BeatActivityLobbyView::OnBind(ui::Component& pane) {
 }
 
 void BeatActivityLobbyView::OnShow() {
-    FGUIBase::OnShow();
     scheduleID_ = Param<int32_t>(0);
     pulse_.emplace(scheduleID_);
     pulse_->Add(main_->m_BtnDailyQuest->m_ComRedPoint.Get());
@@ -57,7 +55,6 @@ void BeatActivityLobbyView::Resume() {
 }
 
 void BeatActivityLobbyView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RefreshActivity) Refresh();
 }
 

@@ -11,7 +11,6 @@ bool ActivityHostView::OnEscapeButtonDown() {
 }
 
 void ActivityHostView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (host_.Helper()) host_.Helper()->OnCmd(cmd);
     if (cmd.Cmd == UICMD::RefreshActivity) Refresh();
 }

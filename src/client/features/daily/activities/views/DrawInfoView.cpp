@@ -22,7 +22,6 @@ void DrawInfoView::Show(Activity& activity, std::vector<Prize> prizes) {
 
 // The tabs change the page by themselves.
 void DrawInfoView::OnShow() {
-    FGUIBase::OnShow();
     enum Page { Chances, Overview };
     const auto main = ContentPanel()->As<ui::ActivityView::UI_DrawInfoWnd>();
     SelectPage(main->m_BtnChance->m_CtrlType, Chances);

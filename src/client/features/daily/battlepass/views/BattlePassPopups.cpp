@@ -49,12 +49,10 @@ void Open(const auto&... params) {
 } // namespace
 
 void BattlePassPopup::OnShow() {
-    FGUIBase::OnShow();
     pass_ = ActivePass();
 }
 
 void BattlePassPopup::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::RefreshActivity) return;
     if (const Ref<BattlePassData> pass = BattlePassController::Instance().ActiveBattlePassData())
         pass_ = pass->BattlePassModule;

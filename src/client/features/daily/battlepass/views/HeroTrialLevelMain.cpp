@@ -21,7 +21,6 @@ void HeroTrialLevelMain::Show(config::List<int32_t> levelIDs) {
 }
 
 void HeroTrialLevelMain::OnShow() {
-    FGUIBase::OnShow();
     FillList<ui::BattlePass::UI_ComTrialLevel>(ContentPanel()->As<ui::BattlePass::UI_HeroTrialLevelView>()->m_ListLevel,
                                                Param<std::vector<int32_t>>(0), &HeroTrialLevelMain::FillLevel);
 }

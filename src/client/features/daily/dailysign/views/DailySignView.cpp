@@ -44,24 +44,20 @@ void DailySignView::Show(Action onClose) {
 }
 
 void DailySignView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     pane.As<ui::DailySign::UI_DailySignView>()->m_BtnClose->OnClick().Set(Bind<&DailySignView::CloseSelf>(this));
 }
 
 void DailySignView::OnShow() {
-    FGUIBase::OnShow();
     onClose_ = Param<Action>(0);
     DailySignController::Instance().RefreshDailySign(); // an earlier attempt may have failed
     Refresh();
 }
 
 void DailySignView::OnHide() {
-    FGUIBase::OnHide();
     if (const Action onClose = std::exchange(onClose_, {})) onClose();
 }
 
 void DailySignView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RefreshDailySignView) Refresh();
 }
 

@@ -49,21 +49,18 @@ void ExposurePositionMain::Show() {
 }
 
 void ExposurePositionMain::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ActivityView::UI_ExposurePositionMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&ExposurePositionMain::CloseSelf>(this));
     main_->m_BtnGoto->OnClick().Set(Bind<&ExposurePositionMain::Goto>(this));
 }
 
 void ExposurePositionMain::OnShow() {
-    FGUIBase::OnShow();
     selected_ = 0;
     Refresh();
     main_->m_ListLabel->ScrollToView(0);
 }
 
 void ExposurePositionMain::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::UpdateExposurePosition) Refresh();
 }
 

@@ -64,14 +64,12 @@ StuffData::Stuffs AccelerationRewards() {
 } // namespace
 
 void AfkAccelerateView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::AfkSystem::UI_AfkAccelerateWnd>();
     main_->m_BtnAdAccelerate->OnClick().Set(Bind<&AfkAccelerateView::OnFreeClicked>(this));
     main_->m_BtnTokenAccelerate->OnClick().Set(Bind<&AfkAccelerateView::OnTokenClicked>(this));
 }
 
 void AfkAccelerateView::OnShow() {
-    FGUIBase::OnShow();
     RefreshView();
     Shown().Add(EventDispatcher::Listen(EventDef::CustomOfTheClock, [this] {
         GAME_LOG_T(LogTag::AFK, "跨天自动关闭加速弹窗");
@@ -84,11 +82,9 @@ void AfkAccelerateView::OnShow() {
 void AfkAccelerateView::OnHide() {
     cooldown_ = {};
     AfkController::Instance().SaveAdAccelerateTimestamp();
-    FGUIBase::OnHide();
 }
 
 void AfkAccelerateView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::PrivilegeOutOfDate) RefreshView();
 }
 

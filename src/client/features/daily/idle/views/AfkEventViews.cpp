@@ -61,7 +61,6 @@ void AfkEventView::Show() {
 }
 
 void AfkEventView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::AfkSystem::UI_AfkEventWnd>();
     main_->m_BtnClose->OnClick().Set(Bind<&AfkEventView::CloseSelf>(this));
     main_->m_Tip->m_BtnDetail->OnClick().Set(
@@ -70,7 +69,6 @@ void AfkEventView::OnBind(ui::Component& pane) {
 }
 
 void AfkEventView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_show->Play(Shown().Guard([] { AfkController::Instance().SendCmd(UICMD::RefreshBlurWnd); }));
     // Needs no announcement afterwards.
     if (AfkEventController& events = AfkEventController::Instance(); !events.HasShowedAfkEvent()) {
@@ -89,11 +87,9 @@ void AfkEventView::OnHide() {
     effect_.Clear();
     if (const auto event = CurrentEvent(); event && event->Status != State::Running)
         AfkEventController::Instance().ClearAfkData();
-    FGUIBase::OnHide();
 }
 
 void AfkEventView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::RefreshBlurWnd) return;
     UIManager::Instance().Close<BlurEffectView>();
     TryShowBlur();
@@ -245,12 +241,10 @@ void AfkEventAnimWnd::Show(Action onShowEnd) {
 }
 
 void AfkEventAnimWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::AfkSystem::UI_AfkEventAnimWnd>();
 }
 
 void AfkEventAnimWnd::OnShow() {
-    FGUIBase::OnShow();
     if (!UIManager::Instance().IsOpen<AfkMainView>()) return CloseSelf();
     main_->m_CtrlShowAFKEventAnim->SetSelectedIndex(1);
     main_->m_EventAnim->m_show->Play(Shown().Guard([this, onShowEnd = Param<Action>(0)] {

@@ -86,7 +86,6 @@ void AfkMainView::CloseSelf() {
 }
 
 void AfkMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::AfkSystem::UI_AfkMainWnd>();
     main_->m_BtnCheckAfkIncome->OnClick().Set([] { UIManager::Instance().Show<AfkTreasureInfoView>(); });
     main_->m_BtnAfkTeamSetting->OnClick().Set([] { UIManager::Instance().Show<AfkTeamView>(); });
@@ -94,13 +93,11 @@ void AfkMainView::OnBind(ui::Component& pane) {
     main_->m_anmi->OnBind();
 }
 
-void AfkMainView::OnUnbind(ui::Component& pane) {
+void AfkMainView::OnUnbind() {
     main_->m_anmi->OnUnBind();
-    FGUIBase::OnUnbind(pane);
 }
 
 void AfkMainView::OnShow() {
-    FGUIBase::OnShow();
     if (const auto topBar = main_->m_TopBar->As<ui::General::UI_TopBar>()) {
         topBar->Init(true);
         topBar->InitBar({config::Token::Energy, config::Token::Gem, config::Token::Gold}, true);
@@ -128,7 +125,6 @@ void AfkMainView::OnHide() {
     if (const auto topBar = main_->m_TopBar->As<ui::General::UI_TopBar>()) topBar->UnInit();
     main_->m_BtnGainReward->OnHide();
     OnLoseFocus();
-    FGUIBase::OnHide();
 }
 
 // --- refreshes
@@ -166,7 +162,6 @@ void AfkMainView::ScheduleRefresh() {
 }
 
 void AfkMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::PrivilegeOutOfDate) {
         RefreshRate();
         RefreshRateTips(*main_->m_RateTips);

@@ -31,7 +31,6 @@ using namespace ui::AfkSystem;
 using Group = ProductionGroupData;
 
 void AfkTreasureInfoView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<UI_AfkTreasureInfoWnd>();
     main_->m_UpgradeBtn->OnClick().Set(Bind<&AfkTreasureInfoView::OnUpgradeClicked>(this));
     const auto hook = [this](std::string_view label, auto call) {
@@ -56,7 +55,6 @@ void AfkTreasureInfoView::OnBind(ui::Component& pane) {
 }
 
 void AfkTreasureInfoView::OnShow() {
-    FGUIBase::OnShow();
     isUpgrading_ = false;
     Shown().Add(SwitchManager::Instance().Add(main_->m_Rate, Bind(this, [this](bool isOn) {
                                                   if (isOn) RefreshRateTips(*main_->m_RateTips);
@@ -91,11 +89,9 @@ void AfkTreasureInfoView::OnHide() {
         if (const auto cost = child->As<UI_ConsumeItem>()) cost->UnloadEffect();
     for (const Ref<ui::Element>& child : main_->m_ListTreasure->Children())
         if (const auto item = child->As<TreasureItem>()) item->OnHide();
-    FGUIBase::OnHide();
 }
 
 void AfkTreasureInfoView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::PrivilegeOutOfDate && !isUpgrading_) RefreshView();
 }
 

@@ -26,12 +26,10 @@ using config::AfkTeamType;
 // --- the team
 
 void AfkTeamView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::AfkSystem::UI_AfkTeamWnd>();
 }
 
 void AfkTeamView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(SwitchManager::Instance().Add(
         main_->m_BtnInfo, Bind(this, [this](bool isOn) { main_->m_CtrlShowTips->SetSelectedIndex(isOn); })));
     main_->m_ComHeroDispatch->Init(AfkTeamType::Hero);
@@ -39,11 +37,9 @@ void AfkTeamView::OnShow() {
 
 void AfkTeamView::OnHide() {
     main_->m_ComHeroDispatch->UnInit();
-    FGUIBase::OnHide();
 }
 
 void AfkTeamView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::AfkRefreshSlot) return;
     auto& team = *main_->m_ComHeroDispatch;
     const double before = team.CurRate();
@@ -65,12 +61,10 @@ void AfkDispatchView::Show(const Ref<AfkSlot>& slot) {
 }
 
 void AfkDispatchView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::AfkSystem::UI_AfkDispatchWnd>();
 }
 
 void AfkDispatchView::OnShow() {
-    FGUIBase::OnShow();
     slot_ = Param<Ref<AfkSlot>>(0);
     if (!slot_) return;
     const bool isForHero = slot_->Type() == AfkTeamType::Hero;

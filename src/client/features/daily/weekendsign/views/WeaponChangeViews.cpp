@@ -75,7 +75,6 @@ void WeaponChangeInputView::Show(Picked onPicked, WeaponExchange::Item given, We
 }
 
 void WeaponChangeInputView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::WeekendSign::UI_WeaponChangeInputWnd>();
     grid_.Bind(main_->m_list, Bind<&WeaponChangeInputView::DrawCell>(this));
     grid_.OnTap = Bind(this, [this](Cell&, IMorphable* item) { Select(item); });
@@ -83,7 +82,6 @@ void WeaponChangeInputView::OnBind(ui::Component& pane) {
 }
 
 void WeaponChangeInputView::OnShow() {
-    FGUIBase::OnShow();
     onPicked_ = Param<Picked>(0);
     given_ = Param<WeaponExchange::Item>(1);
     selected_ = Param<WeaponExchange::Item>(2);
@@ -178,7 +176,6 @@ void WeaponChangeDialogView::Show(WeaponExchange::Item left, WeaponExchange::Ite
 }
 
 void WeaponChangeDialogView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::WeekendSign::UI_WeaponChangeDialogWnd>();
     main_->m_BtnMoreThingk->OnClick().Set(Bind<&WeaponChangeDialogView::CloseSelf>(this));
     main_->m_BtnExit->OnClick().Set(Bind<&WeaponChangeDialogView::CloseSelf>(this));
@@ -190,7 +187,6 @@ void WeaponChangeDialogView::OnBind(ui::Component& pane) {
 }
 
 void WeaponChangeDialogView::OnShow() {
-    FGUIBase::OnShow();
     const bool isUndo = Param<bool>(2);
     const auto fill = [](ui::Loader& input, const WeaponExchange::Item& item, bool isMasked) {
         const auto cell = input.Content<ui::General::UI_CultivateCom>();
@@ -227,7 +223,6 @@ void WeaponChangeResultView::Show(const StuffData::Stuffs& items, bool isUndo) {
 }
 
 void WeaponChangeResultView::OnShow() {
-    FGUIBase::OnShow();
     const auto main = ContentPanel()->As<ui::WeekendSign::UI_WeaponChangeResultWnd>();
     const auto items = Param<StuffData::Stuffs>(0);
     main->m_ctrlState->SetSelectedIndex(Param<bool>(1));

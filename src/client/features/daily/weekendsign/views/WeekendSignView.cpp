@@ -54,7 +54,6 @@ void WeekendSignView::Show() {
 }
 
 void WeekendSignView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::WeekendSign::UI_WeekendSignMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&WeekendSignView::CloseSelf>(this));
     const auto& change = main_->m_weaponChange;
@@ -66,7 +65,6 @@ void WeekendSignView::OnBind(ui::Component& pane) {
 }
 
 void WeekendSignView::OnShow() {
-    FGUIBase::OnShow();
     const Ref<WeekendSignData> benefit = WeekendSignController::Instance().WeekendSignData();
     const int64_t end = TimeUtility::GetGameTime() + (benefit ? benefit->EndTime() : 0);
     Shown().Add(
@@ -80,7 +78,6 @@ void WeekendSignView::OnShow() {
 }
 
 void WeekendSignView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RefreshWeekendSignView) {
         RefreshRewards();
         RefreshOtherPrivilegeText();
@@ -89,8 +86,7 @@ void WeekendSignView::OnCmd(const ViewCmd& cmd) {
     }
 }
 
-void WeekendSignView::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
+void WeekendSignView::OnModelChangedEvent(const ModelEventArgs&) {
     RefreshWeaponChange();
 }
 

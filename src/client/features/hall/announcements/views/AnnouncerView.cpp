@@ -15,7 +15,6 @@ void AnnouncerView::Show(bool isOutside) {
 }
 
 void AnnouncerView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Announcer::UI_AnnouncerMain>();
     main_->m_ButtonClose->OnClick().Set(Bind<&AnnouncerView::CloseSelf>(this));
     main_->m_list->SetVirtual();
@@ -24,7 +23,6 @@ void AnnouncerView::OnBind(ui::Component& pane) {
 }
 
 void AnnouncerView::OnShow() {
-    FGUIBase::OnShow();
     isOutside_ = Param<bool>(0);
     const NewPlayerController& welcome = NewPlayerController::Instance();
     main_->m_list->SetNumItems(0); // so that every row is measured again

@@ -29,7 +29,6 @@ void ForceAnnouncer::Close() {
 }
 
 void ForceAnnouncer::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Announcer::UI_ForceAnnouncer>();
     contentTxt_ = main_->m_LoaderContent->Content<ui::Announcer::UI_ForceAnnouncerContent>()->m_content.Get();
     main_->m_BtnHide->OnClick().Set([this] { SetState(Collapsed); });
@@ -44,7 +43,6 @@ void ForceAnnouncer::OnBind(ui::Component& pane) {
 }
 
 void ForceAnnouncer::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(Subscription([this] {
         countdown_.End();
         scrolling_.End();

@@ -16,13 +16,11 @@ void HelpView::Show(config::HelpType helpType) {
 }
 
 void HelpView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Help::UI_HelpMain>();
     main_->m_ButtonClose->OnClick().Set(Bind<&HelpView::CloseSelf>(this));
 }
 
 void HelpView::OnShow() {
-    FGUIBase::OnShow();
     const auto helpType = Param<config::HelpType>(0);
     main_->m_ctrlType->SetSelectedIndex(static_cast<int>(helpType));
 

@@ -31,7 +31,6 @@ ui::Hall::UI_BtnThemeActivityEntry& HallEntryExpandView::Activities() const {
 }
 
 void HallEntryExpandView::OnShow() {
-    FGUIBase::OnShow();
     const auto type = Param<EntryType>(0);
     ContentPanel()->GetController("CtrlType")->SetSelectedIndex(static_cast<int>(type));
     if (type == EntryType::Activity)
@@ -43,7 +42,6 @@ void HallEntryExpandView::OnShow() {
 }
 
 void HallEntryExpandView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     const auto type = Param<EntryType>(0);
     if (cmd.Cmd == UICMD::RefreshActivity && type == EntryType::Activity) {
         Activities().InitByHallEntryExpandView();

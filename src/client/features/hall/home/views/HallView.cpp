@@ -74,7 +74,6 @@ Maybe<HallView> HallView::Current() {
 
 void HallView::OnBind(ui::Component& pane) {
     using enum HallNavItem;
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hall::UI_Main>();
     ui::List& list = *main_->m_list;
     list.ScrollPane()->SetSensitivity(UIFeelConfig::HCustomScrollSensitive(), UIFeelConfig::VCustomScrollSensitive());
@@ -100,9 +99,8 @@ void HallView::OnBind(ui::Component& pane) {
     RecoverTopBar();
 }
 
-void HallView::OnUnbind(ui::Component& pane) {
+void HallView::OnUnbind() {
     using enum HallNavItem;
-    FGUIBase::OnUnbind(pane);
     refreshUnlockables_.Cancel();
     territoryDot_.Cancel();
     leftEntries_.reset();
@@ -116,7 +114,6 @@ void HallView::OnUnbind(ui::Component& pane) {
 
 void HallView::OnShow() {
     using enum HallNavItem;
-    FGUIBase::OnShow();
     if (ui::Controller* guide = pages_->ComponentOf(Adventure).GetController("CtrlGuideLevelInfo"))
         guide->SetSelectedIndex(0);
     main_->m_ctrlPlayGachaAnim->SetSelectedIndex(0);
@@ -145,7 +142,6 @@ void HallView::OnHide() {
     if (MsgWatcherManager::HasInstance()) MsgWatcherManager::Instance().RemoveWatcher(questBox_.get());
     refreshUnlockables_.Cancel();
     pages_->ForEach({Shop, PublicTalent, Adventure, Hero, Challenge}, &HallPage::OnHide);
-    FGUIBase::OnHide();
 }
 
 void HallView::Resume() {
@@ -157,7 +153,6 @@ void HallView::Resume() {
 }
 
 void HallView::OnResume() {
-    FGUIBase::OnResume();
     if (PlayerController::Instance().IsRestart || HasResumeBreakPoint()) return;
     pages_->ForEach({curItem_}, &HallPage::OnHallResume);
     // The region map may follow at once. The rest waits until that closes.
@@ -176,7 +171,6 @@ void HallView::OnGetFocus() {
 }
 
 void HallView::OnLoseFocus() {
-    FGUIBase::OnLoseFocus();
     (*pages_)[curItem_].OnHallLoseFocus();
 }
 

@@ -75,7 +75,7 @@ public:
 
 private:
     void OnBind(ui::Component& pane) override;
-    void OnUnbind(ui::Component& pane) override;
+    void OnUnbind() override;
     void OnShow() override;
     void OnHide() override;
     void OnResume() override;

@@ -130,7 +130,6 @@ void HallView::OnCmd(const ViewCmd& cmd) {
         {UICMD::PlayHallViewPublicTalentUnlockTransition, PlayUnlock(PublicTalent)},
     };
 
-    FGUIBase::OnCmd(cmd);
     pages_->ForEach({Shop, Adventure, Hero, PublicTalent, Challenge}, [&](HallPage& page) { page.OnCmd(cmd); });
     if (const auto handler = handlers.find(cmd.Cmd); handler != handlers.end()) handler->second(*this, cmd);
 }
@@ -138,7 +137,6 @@ void HallView::OnCmd(const ViewCmd& cmd) {
 // The top bar follows the tokens by itself.
 void HallView::OnModelChangedEvent(const ModelEventArgs& args) {
     using enum HallNavItem;
-    FGUIBase::OnModelChangedEvent(args);
     pages_->ForEach({Hero, Challenge, PublicTalent, Shop, Adventure},
                     [&](HallPage& page) { page.OnModelChangedEvent(args); });
     if (args.EventID != ModelEvent::OnCharacterLvChanged) return;

@@ -17,13 +17,11 @@ void RewardSecretResultView::Show() {
 }
 
 void RewardSecretResultView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SecretKey::UI_RewardSecretResultMain>();
     main_->m_ButtonBack->OnClick().Set(Bind<&RewardSecretResultView::CloseSelf>(this));
 }
 
 void RewardSecretResultView::OnShow() {
-    FGUIBase::OnShow();
     const RewardSecretController& controller = RewardSecretController::Instance();
     using ui::SecretKey::UI_RewardLine;
     FillList<UI_RewardLine>(

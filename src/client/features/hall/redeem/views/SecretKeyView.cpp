@@ -31,7 +31,6 @@ void SecretKeyView::Show() {
 }
 
 void SecretKeyView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SecretKey::UI_SecretKeyMain>();
     maxSecretKeyNumber_ = config::Global::Define()->SingleExchangeCodeMax;
     main_->m_BtnBack->OnClick().Set(Bind<&SecretKeyView::CloseSelf>(this));
@@ -43,7 +42,6 @@ void SecretKeyView::OnBind(ui::Component& pane) {
 }
 
 void SecretKeyView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_InputSecretKey->SetText("");
     CheckSecretKeyNumber();
     ShowCooldown();

@@ -38,7 +38,6 @@ constexpr PreferenceSwitch Switches[] = {
 } // namespace
 
 void GameSettingView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<UI_GameSettingWnd>();
     for (const PreferenceSwitch& one : Switches) {
         const Maybe<UI_SelectBtn> button = (*main_).*one.button;
@@ -83,7 +82,6 @@ void GameSettingView::OnBind(ui::Component& pane) {
 }
 
 void GameSettingView::OnShow() {
-    FGUIBase::OnShow();
     Refresh();
     for (const auto& button : {main_->m_SoundBtn, main_->m_MusicBtn, main_->m_LowBatteryBtn}) {
         button->m_Animal_On->Stop(true, true);

@@ -26,12 +26,10 @@ using config::LanguageSwitch;
 using ui::SettingsView::UI_BtnLanguageItem;
 
 void LanguageSwitchWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SettingsView::UI_LanguageSwitchWnd>();
 }
 
 void LanguageSwitchWnd::OnShow() {
-    FGUIBase::OnShow();
     RefreshLanguageList();
 }
 

@@ -100,7 +100,6 @@ constexpr SettingButton Buttons[] = {
 } // namespace
 
 void SystemSettingView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SettingsView::UI_SystemSettingWnd>();
     main_->m_ButtonClose->OnClick().Set(Bind<&SystemSettingView::CloseSelf>(this));
     main_->m_CopyBtn->OnClick().Set(Bind(this, [this] { Device::SetClipboard(main_->m_PlayerID->Text()); }));
@@ -110,7 +109,6 @@ void SystemSettingView::OnBind(ui::Component& pane) {
 }
 
 void SystemSettingView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(
         EventDispatcher::Listen(SDKEventDef::SDKLogoutSuccess, [] { PlayerController::Instance().ReqLogout(); }));
     Shown().Add(RedPointController::Instance().Subscribe(RPath::BtnSetting_BtnAnnouncer,
@@ -122,8 +120,7 @@ void SystemSettingView::OnShow() {
     RefreshBtn();
 }
 
-void SystemSettingView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
+void SystemSettingView::OnCmd(const ViewCmd&) {
     RefreshBtn();
 }
 

@@ -23,19 +23,16 @@ void TerritoryView::Show() {
 }
 
 void TerritoryView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Territory::UI_TerritoryMain>();
     main_->Init();
     main_->m_BtnClose->OnClick().Set(Bind<&TerritoryView::CloseSelf>(this));
 }
 
-void TerritoryView::OnUnbind(ui::Component& pane) {
-    FGUIBase::OnUnbind(pane);
+void TerritoryView::OnUnbind() {
     main_->UnInit();
 }
 
 void TerritoryView::OnShow() {
-    FGUIBase::OnShow();
     main_->OnShow();
 }
 

@@ -14,7 +14,7 @@ public:
 
 private:
     void OnBind(ui::Component& pane) override;
-    void OnUnbind(ui::Component& pane) override;
+    void OnUnbind() override;
     void OnShow() override;
 
     Maybe<ui::Territory::UI_TerritoryMain> main_;

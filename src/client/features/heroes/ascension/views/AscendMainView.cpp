@@ -43,7 +43,6 @@ void AscendMainView::Show(AscendPart part) {
 }
 
 void AscendMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SkillStoneCultivation::UI_AscendMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&AscendMainView::CloseSelf>(this));
     main_->m_BtnAscend->OnClick().Set(Bind(this, [this] { Shown().Run(OnAscendClickCall()); }));
@@ -65,7 +64,6 @@ void AscendMainView::OnBind(ui::Component& pane) {
 }
 
 void AscendMainView::OnShow() {
-    FGUIBase::OnShow();
     willTriggerOccasions_.clear();
     isPlayingFxQuickAscend_ = false;
     main_->m_FlyShowCom->SetVisible(false);
@@ -75,7 +73,6 @@ void AscendMainView::OnShow() {
 }
 
 void AscendMainView::OnHide() {
-    FGUIBase::OnHide();
     main_->m_ItemUprising->Stop(false);
     guideDelay_.Cancel();
     main_->m_Bag->Hide();
@@ -89,7 +86,6 @@ void AscendMainView::CloseSelf() {
 }
 
 void AscendMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::AddItemToAscendShow) {
         if (const auto target = cmd.Arg(UICMD::AddItemToAscendShow))
             FlyIn(*target, cmd.Arg<1>(UICMD::AddItemToAscendShow));

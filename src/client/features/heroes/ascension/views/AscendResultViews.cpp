@@ -56,7 +56,6 @@ void AscendResultView::Reveal(ui::List& rows) {
 }
 
 void AscendResultView::OnHide() {
-    FGUIBase::OnHide();
     cascade_.Stop();
     glow_.Clear();
     if (const auto onClose = Param<Action>(1)) onClose();

@@ -32,7 +32,6 @@ Task<> GeneralReturnView::ShowAsync(Ref<AscendWrapper> item) {
 }
 
 void GeneralReturnView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SkillStoneCultivation::UI_GeneralReturnWnd>();
     const auto bindTab = [this](ui::SkillStoneCultivation::UI_BtnResetLevelOrQuality& tab, State state) {
         SelectPage(tab.m_CtrlType, state);
@@ -46,7 +45,6 @@ void GeneralReturnView::OnBind(ui::Component& pane) {
 }
 
 void GeneralReturnView::OnShow() {
-    FGUIBase::OnShow();
     item_ = Param<Ref<AscendWrapper>>(0);
     if (!item_) return;
     const auto* morphable = dynamic_cast<const IMorphable*>(item_->Stuff.Get());
@@ -57,7 +55,6 @@ void GeneralReturnView::OnShow() {
 }
 
 void GeneralReturnView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::OnActiveReturnMaterial) CloseSelf();
 }
 

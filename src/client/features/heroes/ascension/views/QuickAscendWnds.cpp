@@ -20,7 +20,6 @@ void QuickAscendFxWnd::Show(Action onShowResult) {
 }
 
 void QuickAscendFxWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SkillStoneCultivation::UI_Fx>();
     main_->m_Ani_Fx->TrySetHook(
         "fx_start",
@@ -29,14 +28,12 @@ void QuickAscendFxWnd::OnBind(ui::Component& pane) {
 }
 
 void QuickAscendFxWnd::OnShow() {
-    FGUIBase::OnShow();
     onShowResultCall_ = Param<Action>(0);
     gotResult_ = false;
     main_->m_Ani_Fx->Play(Bind<&QuickAscendFxWnd::ShowResult>(this));
 }
 
 void QuickAscendFxWnd::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::GotQuickAscendResult) return;
     ascended_ = cmd.Arg(UICMD::GotQuickAscendResult);
     recycled_ = cmd.Arg<1>(UICMD::GotQuickAscendResult);
@@ -63,7 +60,6 @@ void QuickAscendFxWnd::TellHost() {
 }
 
 void QuickAscendFxWnd::OnHide() {
-    FGUIBase::OnHide();
     main_->m_Ani_Fx->Stop();
     fx_.Clear();
     TellHost();
@@ -75,7 +71,6 @@ void QuickAscendSuccessWnd::Show(const StuffData::Stuffs& ascended, Action onHid
 }
 
 void QuickAscendSuccessWnd::OnShow() {
-    FGUIBase::OnShow();
     using Cell = ui::General::UI_CultivateCom;
     const auto main = ContentPanel()->As<ui::SkillStoneCultivation::UI_QuickAscendSuccessWnd>();
     FillVirtualList<Cell>(main->m_ListResult, Param<StuffData::Stuffs>(0), &AscendRows::ShowItem);
@@ -84,7 +79,6 @@ void QuickAscendSuccessWnd::OnShow() {
 void QuickAscendSuccessWnd::OnHide() {
     UIManager::Instance().Close<QuickAscendFxWnd>();
     if (const auto onHide = Param<Action>(1)) onHide();
-    FGUIBase::OnHide();
 }
 
 } // namespace client

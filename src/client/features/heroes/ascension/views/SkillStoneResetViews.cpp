@@ -70,7 +70,6 @@ void SkillStoneResetMainView::CloseSelf() {
 }
 
 void SkillStoneResetMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<UI_SkillStoneResetMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&SkillStoneResetMainView::CloseSelf>(this));
     main_->m_BtnReset->OnClick().Set(Bind<&SkillStoneResetMainView::OnBtnResetClicked>(this));
@@ -89,7 +88,6 @@ void SkillStoneResetMainView::OnBind(ui::Component& pane) {
 }
 
 void SkillStoneResetMainView::OnShow() {
-    FGUIBase::OnShow();
     SelectPage(main_->m_CtrlState, 0);
     SelectPage(main_->m_CtrlShowPopView, 0);
     Refresh();
@@ -97,7 +95,6 @@ void SkillStoneResetMainView::OnShow() {
 }
 
 void SkillStoneResetMainView::OnHide() {
-    FGUIBase::OnHide();
     main_->m_Ani_Reset->Stop();
     main_->m_ResetBag->Hide();
     main_->m_ResetBag->UnloadAllEffect();
@@ -107,7 +104,6 @@ void SkillStoneResetMainView::OnHide() {
 }
 
 void SkillStoneResetMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::ShowSkillStonePopupInfo) {
         SelectPage(main_->m_CtrlShowPopView, 1);
         main_->m_StoneInfoPopView->As<ui::General::UI_SkillStonePopup>()->RefreshNotInBagType(
@@ -227,7 +223,6 @@ void SkillStoneResetInfoView::Show(SkillStone& stone, const ResetAffixViewData& 
 }
 
 void SkillStoneResetInfoView::OnShow() {
-    FGUIBase::OnShow();
     using Row = UI_ComSkillAffix_ResetInfo;
     const auto main = ContentPanel()->As<UI_SkillStoneResetInfoWnd>();
     const auto stone = Param<Ref<SkillStone>>(0);
@@ -259,7 +254,6 @@ void SkillStoneResetResultView::SetRefused(bool isRefused) {
 }
 
 void SkillStoneResetResultView::OnShow() {
-    FGUIBase::OnShow();
     SetRefused(false);
     const auto main = ContentPanel()->As<UI_SkillStoneResetResultWnd>();
     const auto uid = Param<int64_t>(0);
@@ -279,7 +273,6 @@ void SkillStoneResetResultView::OnShow() {
 }
 
 void SkillStoneResetResultView::OnHide() {
-    FGUIBase::OnHide();
     if (const auto closeCall = Param<Action>(1)) closeCall();
 }
 

@@ -38,7 +38,6 @@ void BrochureCatalogView::Show() {
 }
 
 void BrochureCatalogView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Manual::UI_BrochureCatalogView>();
     main_->m_BtnClose->OnClick().Set(Bind<&BrochureCatalogView::CloseSelf>(this));
     if (const auto entries = OnlyChildOf<ui::Manual::UI_ComHandbookCatalogList>(*main_->m_ListCatalog)) {
@@ -48,7 +47,6 @@ void BrochureCatalogView::OnBind(ui::Component& pane) {
 }
 
 void BrochureCatalogView::OnShow() {
-    FGUIBase::OnShow();
     RefreshSummary();
     BrochureController::Instance().RequestRefreshWeaponBrochureInfo();
     BrochureController::Instance().RequestRefreshCardRelicBrochureInfo();
@@ -56,13 +54,11 @@ void BrochureCatalogView::OnShow() {
 }
 
 void BrochureCatalogView::OnHide() {
-    FGUIBase::OnHide();
     BrochureController::Instance().ClearWeaponAllFilters();
     CardRelicController::Instance().TrackLeaveManualUI();
 }
 
 void BrochureCatalogView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::BrochureUpdate) RefreshSummary();
 }
 
@@ -75,7 +71,6 @@ void BrochureCatalogView::RefreshSummary() {
 // --- the relic cards
 
 void CardRelicBrochureMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Manual::UI_CardRelicBrochureMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&CardRelicBrochureMainView::CloseSelf>(this));
     lists_ = OnlyChildOf<ui::Manual::UI_ComLayoutList>(*main_->m_ListRollPanel);
@@ -92,7 +87,6 @@ void CardRelicBrochureMainView::OnBind(ui::Component& pane) {
 }
 
 void CardRelicBrochureMainView::OnShow() {
-    FGUIBase::OnShow();
     CardRelicController& cards = CardRelicController::Instance();
     cards.AddViewCardRelicManualCount();
     const CardRelicModel::Cards owned = cards.GetCardRelicAvailableList();
@@ -118,12 +112,10 @@ void CardRelicPopupView::Show(int32_t cardID) {
 }
 
 void CardRelicPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     pane.As<ui::Manual::UI_RelicPopup>()->m_BtnClose->OnClick().Set(Bind<&CardRelicPopupView::CloseSelf>(this));
 }
 
 void CardRelicPopupView::OnShow() {
-    FGUIBase::OnShow();
     const auto cardID = Param<int32_t>(0);
     CardRelicController& cards = CardRelicController::Instance();
     const Ref<CardRelicData> card = cards.GetRelicCardByID(cardID);

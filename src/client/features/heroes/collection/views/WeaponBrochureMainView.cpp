@@ -32,7 +32,6 @@ Shiny ShinyOf(const WeaponDefine& weapon) {
 } // namespace
 
 void WeaponBrochureMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<UI_WeaponBrochureMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&WeaponBrochureMainView::CloseSelf>(this));
     main_->m_ListWeapons->OnClickItem().Set(Bind<&WeaponBrochureMainView::OnWeaponTapped>(this));
@@ -47,7 +46,6 @@ void WeaponBrochureMainView::OnBind(ui::Component& pane) {
 }
 
 void WeaponBrochureMainView::OnShow() {
-    FGUIBase::OnShow();
     CardRelicController::Instance().AddViewWeaponCount();
     UiToolkitExtension::RefreshValue(main_->m_TxtUnlockNum, "num",
                                      static_cast<int32_t>(BrochureController::Instance().CollectedWeaponID2NewDic.size()));

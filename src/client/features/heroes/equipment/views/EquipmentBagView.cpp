@@ -52,7 +52,6 @@ Maybe<EquipmentBagView> EquipmentBagView::Showing() {
 }
 
 void EquipmentBagView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hero::UI_EquipmentBag>();
     curEquipmentPopup_ = main_->m_WearEquipment->As<Card>();
     compareEquipmentPopup_ = main_->m_CompareEquipment->As<Card>();
@@ -66,7 +65,6 @@ void EquipmentBagView::OnBind(ui::Component& pane) {
 }
 
 void EquipmentBagView::OnShow() {
-    FGUIBase::OnShow();
     heroID_ = Param<int32_t>(0);
     equipType_ = Param<EquipType>(1);
     HeroController::Instance().SendCmd(UICMD::OnAbilityBagFocused, true);
@@ -80,14 +78,12 @@ void EquipmentBagView::OnShow() {
 }
 
 void EquipmentBagView::OnResume() {
-    FGUIBase::OnResume();
     if (const auto current = EquipmentPopupCurEquip()) ShowOnCards(current, EquipmentPopupCompareEquip());
     RefreshBag();
     Bag().TrackOpenEquipBag(heroID_);
 }
 
 void EquipmentBagView::OnHide() {
-    FGUIBase::OnHide();
     Bag().CurrentSuitSift.reset();
     Bag().CurrentSortSift.reset();
     EventDispatcher::TriggerEvent(Closed);

@@ -26,12 +26,10 @@ void EquipmentSiftPopupView::Show(bool isSuit, config::EquipType type) {
 }
 
 void EquipmentSiftPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hero::UI_EquipmentSiftPopup>();
 }
 
 void EquipmentSiftPopupView::OnShow() {
-    FGUIBase::OnShow();
     isSuit_ = Param<bool>(1);
     SelectPage(main_->m_CtrlPopupType, !isSuit_);
     const EquipmentBagController& bag = EquipmentBagController::Instance();

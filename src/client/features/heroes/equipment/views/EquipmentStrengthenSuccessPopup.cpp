@@ -22,14 +22,12 @@ void EquipmentStrengthenSuccessPopup::Show(EquipData& before, EquipData& after) 
 }
 
 void EquipmentStrengthenSuccessPopup::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Forge::UI_EquipmentStrengthenSuccessPopup>();
     main_->m_in->SetHook("fx",
                          Bind(this, [this] { light_.Play(main_->m_fx_IconLight, "UEF_WeaponUpgrade_02", 1.62f); }));
 }
 
 void EquipmentStrengthenSuccessPopup::OnShow() {
-    FGUIBase::OnShow();
     const auto before = Param<Ref<EquipData>>(0);
     const auto after = Param<Ref<EquipData>>(1);
     main_->m_BaseAttributeCom->SetVisible(false);
@@ -78,7 +76,6 @@ void EquipmentStrengthenSuccessPopup::ShowRows(const EquipData& before, const Eq
 }
 
 void EquipmentStrengthenSuccessPopup::OnHide() {
-    FGUIBase::OnHide();
     rows_.Stop();
     light_.Clear();
 }

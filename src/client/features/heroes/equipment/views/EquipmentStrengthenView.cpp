@@ -67,7 +67,6 @@ void EquipmentStrengthenView::Show(EquipData& piece) {
 }
 
 void EquipmentStrengthenView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Forge::UI_EquipStrengthenMain>();
     const auto slots = main_->m_StrengthenSlots;
     slots->Init(Bind<&EquipmentStrengthenView::OnClickBagItemCallback>(this));
@@ -78,7 +77,6 @@ void EquipmentStrengthenView::OnBind(ui::Component& pane) {
 }
 
 void EquipmentStrengthenView::OnShow() {
-    FGUIBase::OnShow();
     equip_ = Param<Ref<EquipData>>(0);
     Strengthening().Clear();
     if (!equip_) return EngineLog::Error("装备强化入口传入的装备为空！");
@@ -108,7 +106,6 @@ void EquipmentStrengthenView::OnShow() {
 }
 
 void EquipmentStrengthenView::OnHide() {
-    FGUIBase::OnHide();
     Strengthening().Clear();
     SelectPage(main_->m_CtrlMask, 0);
     CloseAllGoodsPopup();
@@ -116,7 +113,6 @@ void EquipmentStrengthenView::OnHide() {
 }
 
 void EquipmentStrengthenView::OnResume() {
-    FGUIBase::OnResume();
     if (equip_) Refresh();
 }
 

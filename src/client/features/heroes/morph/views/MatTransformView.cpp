@@ -18,7 +18,6 @@ void MatTransformView::Show(const std::vector<Ref<Fodder>>& inputMat, MorphGoods
 }
 
 void MatTransformView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Morph::UI_MatTransformView>()->m_ComMatTransformSelector;
     targets_.Bind(main_->m_ListTarget, [this](Cell& cell, Fodder* candidate) {
         cell.RefreshAsTransformMat(candidate, 0, candidate == selectFodder_.Get() ? 2 : 0, true);
@@ -31,7 +30,6 @@ void MatTransformView::OnBind(ui::Component& pane) {
 }
 
 void MatTransformView::OnShow() {
-    FGUIBase::OnShow();
     inputMat_ = Param<std::vector<Ref<Fodder>>>(0);
     const auto show = [this](ui::Component* slot, size_t index) {
         slot->As<Cell>()->RefreshAsTransformMat(index < inputMat_.size() ? inputMat_[index].Get() : nullptr, 0, 0, true);
@@ -48,7 +46,6 @@ void MatTransformView::OnShow() {
 }
 
 void MatTransformView::OnHide() {
-    FGUIBase::OnHide();
     selectFodder_ = nullptr;
     inputMat_.clear();
     targets_.Show({}, false);

@@ -16,7 +16,6 @@ void MorphSuccessView::Show(IMorphable& stuff, Action closeCall) {
 }
 
 void MorphSuccessView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Morph::UI_MorphSuccessWnd>();
     main_->m_in->SetHook("Fx_Reset2", Bind(this, [this] {
                              resetEffect_.Play(main_->m_Fx_Reset2, "UEF_WeaponUpgrade_02", 1.62f);
@@ -25,7 +24,6 @@ void MorphSuccessView::OnBind(ui::Component& pane) {
 }
 
 void MorphSuccessView::OnShow() {
-    FGUIBase::OnShow();
     closeCall_ = Param<Action>(1);
     const auto stuff = Param<Ref<IMorphable>>(0);
     if (!stuff) return;
@@ -59,7 +57,6 @@ void MorphSuccessView::StartRows() {
 }
 
 void MorphSuccessView::OnHide() {
-    FGUIBase::OnHide();
     rows_.Stop();
     resetEffect_.Clear();
 }

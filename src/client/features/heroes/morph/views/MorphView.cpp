@@ -28,7 +28,6 @@ Maybe<IMorphable> MorphView::TargetMorphStuff() const {
 }
 
 void MorphView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Morph::UI_MorphMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&MorphView::CloseSelf>(this));
     const auto bindTab = [this](ui::Button* tab, ViewType type) {
@@ -51,7 +50,6 @@ void MorphView::OnBind(ui::Component& pane) {
 }
 
 void MorphView::OnShow() {
-    FGUIBase::OnShow();
     viewType_ = Param<ViewType>(0);
     initFilterPart_ = Param<FilterPart>(1);
     CloseStuffInfo();
@@ -60,7 +58,6 @@ void MorphView::OnShow() {
 }
 
 void MorphView::OnHide() {
-    FGUIBase::OnHide();
     main_->m_ComBag->UnInit();
     transformTab_.ClearInputs();
 }
@@ -128,7 +125,6 @@ Task<> MorphView::Morph() {
 }
 
 void MorphView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::AddItemToMorphShow) FlyIn(cmd.Arg(UICMD::AddItemToMorphShow));
     if (cmd.Cmd == UICMD::ShowSkillStonePopupInfo) ShowStuffInfo(cmd.Arg(UICMD::ShowSkillStonePopupInfo).Get());
     if (cmd.Cmd == UICMD::OnFodderConversionSuccess) {

@@ -43,14 +43,12 @@ void RetinueBagView::Show() {
 }
 
 void RetinueBagView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Retinue::UI_RetinueBagView>();
     grid_.Bind(main_->m_ListBag, [](RetinueCell& cell, RetinueData* retinue) { cell.Refresh(*retinue, true); });
     grid_.OnTap = [](RetinueCell&, RetinueData* retinue) { GeneralRetinuePopup::Show(*retinue, 0, false, true); };
 }
 
 void RetinueBagView::OnShow() {
-    FGUIBase::OnShow();
     StartTypeFilter(filter_);
     Shown().Add(filter_.Register(*main_->m_BtnRetinueFilterFold));
     RefreshList();
@@ -58,12 +56,10 @@ void RetinueBagView::OnShow() {
 }
 
 void RetinueBagView::OnHide() {
-    FGUIBase::OnHide();
     grid_.Show({}, false);
 }
 
 void RetinueBagView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RefreshRetinueBagView) RefreshList();
 }
 
@@ -86,12 +82,10 @@ void RetinueSelectView::Show(int32_t modifyIndex, bool isReplaceState) {
 }
 
 void RetinueSelectView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Retinue::UI_RetinueSelectView>();
 }
 
 void RetinueSelectView::OnShow() {
-    FGUIBase::OnShow();
     modifyIndex_ = Param<int32_t>(0);
     isReplaceState_ = Param<bool>(1);
     SelectPage(main_->m_CtrlState, isReplaceState_);
@@ -102,12 +96,10 @@ void RetinueSelectView::OnShow() {
 }
 
 void RetinueSelectView::OnHide() {
-    FGUIBase::OnHide();
     retinueData_.clear();
 }
 
 void RetinueSelectView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::CloseRetinueSelectView) return CloseSelf();
     if (cmd.Cmd == UICMD::OnRetinueBagChange) BuildList();
     if (cmd.Cmd == UICMD::OnRetinueBagChange || cmd.Cmd == UICMD::RefreshRetinueBagView) DrawList();

@@ -31,7 +31,6 @@ void RetinueMainView::Show() {
 }
 
 void RetinueMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Retinue::UI_RetinueView>();
     main_->m_BtnClose->OnClick().Set(Bind<&RetinueMainView::CloseSelf>(this));
     main_->m_BtnGetRetinue->OnClick().Set([] {
@@ -45,7 +44,6 @@ void RetinueMainView::OnBind(ui::Component& pane) {
 }
 
 void RetinueMainView::OnShow() {
-    FGUIBase::OnShow();
     RedPointController& dots = RedPointController::Instance();
     Shown().Add(dots.SubscribeAndCheck(RPath::Retinue_New, [this](IRedPoint* dot) {
         SelectPage(main_->m_BtnRetinueBag->m_CtrlHasNew, dot->Active());
@@ -60,12 +58,10 @@ void RetinueMainView::OnShow() {
 }
 
 void RetinueMainView::OnHide() {
-    FGUIBase::OnHide();
     fightRetinueModel_.Clear();
 }
 
 void RetinueMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RefreshRetinueMainView || cmd.Cmd == UICMD::OnRetinueBagChange) RefreshView();
 }
 
@@ -152,7 +148,6 @@ void RetinueInfoWnd::Show() {
 }
 
 void RetinueInfoWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     pane.As<ui::Retinue::UI_RetinueInfoWnd>()->m_ButtonClose->OnClick().Set(Bind<&RetinueInfoWnd::CloseSelf>(this));
 }
 

@@ -83,7 +83,6 @@ void AbilityFocusView::Show(int32_t heroID, AscendPart part) {
 }
 
 void AbilityFocusView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hero::UI_AbilityFocusView>();
     info_ = main_->m_StuffInfo->As<ui::General::UI_SkillStonePopup>();
     main_->m_BtnCloseBag->OnClick().Set(Bind<&AbilityFocusView::CloseSelf>(this));
@@ -97,7 +96,6 @@ void AbilityFocusView::OnBind(ui::Component& pane) {
 }
 
 void AbilityFocusView::OnShow() {
-    FGUIBase::OnShow();
     HeroController::Instance().SendCmd(UICMD::OnAbilityBagFocused, true);
     InitializeView(Param<int32_t>(0), Param<AscendPart>(1));
     SelectPage(main_->m_CtrlShowMorph, MorphController::Instance().IsUnlock());
@@ -113,7 +111,6 @@ void AbilityFocusView::OnShow() {
 }
 
 void AbilityFocusView::OnHide() {
-    FGUIBase::OnHide();
     selectedUID_ = 0;
     WeaponController::Instance().Selection.SelectWeaponItemIndex = -1;
     SelectPage(main_->m_CtrlShowBag, 0);

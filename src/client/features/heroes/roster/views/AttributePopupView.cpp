@@ -29,14 +29,12 @@ void AttributePopupView::ShowAttributeInfoFromData(Properties data) {
 }
 
 void AttributePopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hero::UI_AttributePopup>();
     main_->m_BtnClose->OnClick().Set(Bind<&AttributePopupView::CloseSelf>(this));
     main_->m_Tips->SetVisible(false);
 }
 
 void AttributePopupView::OnShow() {
-    FGUIBase::OnShow();
     using Row = ui::Hero::UI_AttributeCategory;
     Properties properties = Param<Properties>(1);
     std::ranges::stable_sort(properties, {}, [](const PlayerPropertyData& one) {
@@ -52,12 +50,10 @@ void AttributePopupView::OnShow() {
 }
 
 void AttributePopupView::OnHide() {
-    FGUIBase::OnHide();
     main_->m_Tips->SetVisible(false);
 }
 
 void AttributePopupView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd != UICMD::AttributeInfoTips) return;
     ShowHelpTips(cmd.Arg(UICMD::AttributeInfoTips), cmd.Arg<1>(UICMD::AttributeInfoTips),
                  cmd.Arg<2>(UICMD::AttributeInfoTips));

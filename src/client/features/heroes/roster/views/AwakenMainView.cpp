@@ -109,7 +109,6 @@ void AwakenMainView::Show(int32_t heroID) {
 }
 
 void AwakenMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::HeroAwaken::UI_AwakenMain>();
     awakenItems_ = MembersNamed<UI_AwakenItem>(pane, "Item");
     lines_ = MembersNamed<ui::HeroAwaken::UI_line>(pane, "Line");
@@ -120,7 +119,6 @@ void AwakenMainView::OnBind(ui::Component& pane) {
 }
 
 void AwakenMainView::OnShow() {
-    FGUIBase::OnShow();
     bgEffect_.Loop(main_->m_fx_bg, "UEF_Awaken_00");
     TopBar()->InitAsToken({config::Token::Gold});
     TopBar()->RefreshView();
@@ -146,14 +144,12 @@ void AwakenMainView::OnShow() {
 }
 
 void AwakenMainView::OnHide() {
-    FGUIBase::OnHide();
     bgEffect_.Clear();
     for (UI_AwakenItem* item : awakenItems_) item->DestroyEffect();
     HeroController::Instance().TrackLeaveHeroAwakenUI();
 }
 
 void AwakenMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::HeroAwakenSuccess) OnAwakened(cmd.Arg(UICMD::HeroAwakenSuccess));
 }
 

@@ -40,7 +40,6 @@ void HeroCostumeView::Show(int32_t heroID) {
 }
 
 void HeroCostumeView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hero::UI_HeroCostumeView>();
     carousel_ = main_->m_ComHeroSkinList->m_ListPreview;
     carousel_->SetVirtual();
@@ -55,7 +54,6 @@ void HeroCostumeView::OnBind(ui::Component& pane) {
 }
 
 void HeroCostumeView::OnShow() {
-    FGUIBase::OnShow();
     heroID_ = Param<int32_t>(0);
     skins_ = HeroController::Instance().GetSkinListByHeroID(heroID_);
     const HeroData* hero = Hero();
@@ -75,12 +73,10 @@ void HeroCostumeView::OnShow() {
 }
 
 void HeroCostumeView::OnHide() {
-    FGUIBase::OnHide();
     stand_.Clear();
 }
 
 void HeroCostumeView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::OnHeroSkinChanged) Refresh();
 }
 

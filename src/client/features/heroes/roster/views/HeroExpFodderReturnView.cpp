@@ -25,14 +25,12 @@ void HeroExpFodderReturnView::Show(int32_t heroID) {
 }
 
 void HeroExpFodderReturnView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hero::UI_HeroExpFodderReturnPopup>();
     main_->m_BtnYes->OnClick().Set(Bind<&HeroExpFodderReturnView::OnBtnYesClicked>(this));
     main_->m_BtnYes_Free->OnClick().Set(Bind<&HeroExpFodderReturnView::OnBtnYesClicked>(this));
 }
 
 void HeroExpFodderReturnView::OnShow() {
-    FGUIBase::OnShow();
     heroID_ = Param<int32_t>(0);
     const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID_);
     if (!hero) return EngineLog::Error("退还英雄升级材料弹窗传参有误");

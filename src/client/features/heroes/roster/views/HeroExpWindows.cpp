@@ -66,7 +66,6 @@ void HeroExpFodderPurchasePopupView::Show(int32_t heroID, int32_t needExpNum) {
 }
 
 void HeroExpFodderPurchasePopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hero::UI_HeroExpFodderPurchasePopup>();
     buttons_.Attach(main_->m_BtnDecrease, main_->m_BtnInCrease, [this](int32_t steps) { return UpdateNumber(steps); });
     main_->m_BtnMax->OnClick().Set(Bind<&HeroExpFodderPurchasePopupView::OnBtnMaxClicked>(this));
@@ -74,7 +73,6 @@ void HeroExpFodderPurchasePopupView::OnBind(ui::Component& pane) {
 }
 
 void HeroExpFodderPurchasePopupView::OnShow() {
-    FGUIBase::OnShow();
     heroID_ = Param<int32_t>(0);
     const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID_);
     if (!hero) return EngineLog::Error("HeroExpFodderPurchasePopupView传参错误");
@@ -85,7 +83,6 @@ void HeroExpFodderPurchasePopupView::OnShow() {
 }
 
 void HeroExpFodderPurchasePopupView::OnHide() {
-    FGUIBase::OnHide();
     buttons_.Stop();
 }
 
@@ -134,14 +131,12 @@ void HeroLvFastForwardWnd::Show(int32_t heroID) {
 }
 
 void HeroLvFastForwardWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hero::UI_HeroLvFastForwardWnd>();
     buttons_.Attach(main_->m_BtnDecrease, main_->m_BtnInCrease, [this](int32_t steps) { return UpdateNumber(steps); });
     main_->m_BtnYes->OnClick().Set(Bind<&HeroLvFastForwardWnd::OnBtnYesClicked>(this));
 }
 
 void HeroLvFastForwardWnd::OnShow() {
-    FGUIBase::OnShow();
     heroID_ = Param<int32_t>(0);
     const HeroData* hero = Hero();
     if (!hero) return;
@@ -151,12 +146,10 @@ void HeroLvFastForwardWnd::OnShow() {
 }
 
 void HeroLvFastForwardWnd::OnHide() {
-    FGUIBase::OnHide();
     buttons_.Stop();
 }
 
 void HeroLvFastForwardWnd::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
     if (args.EventID == ModelEvent::OnFodderChanged && Hero()) RefreshBtn();
 }
 

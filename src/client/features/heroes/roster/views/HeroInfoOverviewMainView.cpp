@@ -88,14 +88,12 @@ void HeroInfoOverviewMainView::Show(FightSlot slot, const protocol::DeployHeroDa
 }
 
 void HeroInfoOverviewMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PlayerInfo::UI_HeroInfoOverviewMain>();
     main_->m_BtnAttriDetail->OnClick().Set(
         Bind(this, [this] { AttributePopupView::ShowAttributeInfoFromData(gear_->Properties); }));
 }
 
 void HeroInfoOverviewMainView::OnShow() {
-    FGUIBase::OnShow();
     const auto slot = Param<FightSlot>(0);
     gear_ = Param<Ref<HeroGear>>(1);
     if (!gear_) return CloseSelf();

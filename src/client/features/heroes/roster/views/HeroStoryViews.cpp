@@ -23,7 +23,6 @@ void HeroStoryPopupView::Show() {
 }
 
 void HeroStoryPopupView::OnShow() {
-    FGUIBase::OnShow();
     using Row = ui::Hero::UI_StoryItem;
     const Maybe<HeroData> hero = HeroController::Instance().CurSelectedHeroData();
     std::vector<const config::HeroStoryDefine*> stories;
@@ -38,7 +37,6 @@ void HeroStoryView::Show(const config::HeroStoryDefine& story) {
 }
 
 void HeroStoryView::OnShow() {
-    FGUIBase::OnShow();
     const auto story = Param<config::HeroStoryDefine>(0);
     ui::Hero::UI_HeroSotryMain& main = *ContentPanel()->As<ui::Hero::UI_HeroSotryMain>();
     main.m_textContent->m_textContent->SetText(LocalizedStr(story.Text));

@@ -25,13 +25,11 @@ void HeroSuccessMainView::Show(SuccessType type, int32_t heroID, Properties befo
 }
 
 void HeroSuccessMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Hero::UI_SuccessMain>();
     main_->m_BtnOK->OnClick().Set(Bind<&HeroSuccessMainView::CloseSelf>(this));
 }
 
 void HeroSuccessMainView::OnShow() {
-    FGUIBase::OnShow();
     const auto heroID = Param<int32_t>(1);
     const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID);
     if (!hero) return EngineLog::Error(Format("打开英雄突破界面传入的英雄id{0}的数据为空", heroID));

@@ -36,14 +36,12 @@ void ResetPreviewBox::Show(int32_t heroID, int32_t nodeID) {
 }
 
 void ResetPreviewBox::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PublicTalent::UI_ResetPreviewWnd>();
     main_->m_CancelBtn->OnClick().Set(Bind<&ResetPreviewBox::CloseSelf>(this));
     main_->m_ConfirmResetBtn->OnClick().Set(Bind<&ResetPreviewBox::OnConfirm>(this));
 }
 
 void ResetPreviewBox::OnShow() {
-    FGUIBase::OnShow();
     tree_ = Param<Ref<TalentSetData>>(0);
     nodeID_ = Param<int32_t>(1);
     heroID_ = Param<int32_t>(2);

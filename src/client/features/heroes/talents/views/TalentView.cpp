@@ -45,7 +45,6 @@ void TalentView::Show(int32_t heroID) {
 }
 
 void TalentView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Talent::UI_TalentMain>();
     main_->m_BtnQuit->OnClick().Set(Bind<&TalentView::CloseSelf>(this));
     main_->m_BtnReset->OnClick().Set(Bind<&TalentView::OnBtnResetClicked>(this));
@@ -63,7 +62,6 @@ Maybe<HeroData> TalentView::Hero() const {
 }
 
 void TalentView::OnShow() {
-    FGUIBase::OnShow();
     heroID_ = Param<int32_t>(0);
     heroIDSet_ = VisibleHeroes();
     if (!Hero()) return;
@@ -74,7 +72,6 @@ void TalentView::OnShow() {
 }
 
 void TalentView::OnHide() {
-    FGUIBase::OnHide();
     if (Hero()) TalentController::Instance().TrackLeaveTalentUI(Hero()->ActiveTalentNum());
     background_.Clear();
     main_->m_TalentTreeCom->OnClose();
@@ -148,7 +145,6 @@ void TalentActiveWndView::Show(TalentNodeData& node) {
 }
 
 void TalentActiveWndView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Talent::UI_TalentActiveWnd>();
     main_->m_show->SetHook("fx", Bind(this, [this] {
                                if (!light_.Loop(main_->m_fx_light, "UEF_Talent_01"))
@@ -158,7 +154,6 @@ void TalentActiveWndView::OnBind(ui::Component& pane) {
 }
 
 void TalentActiveWndView::OnShow() {
-    FGUIBase::OnShow();
     const auto node = Param<Ref<TalentNodeData>>(0);
     main_->m_show->Play();
     if (!node) return GAME_WARNING("TalentActiveWndView传参错误");
@@ -173,7 +168,6 @@ void TalentActiveWndView::CloseSelf() {
 }
 
 void TalentActiveWndView::OnHide() {
-    FGUIBase::OnHide();
     light_.Clear();
 }
 

@@ -52,13 +52,11 @@ void ChoicePackRewardView::Show(GiftPack& giftPack) {
 }
 
 void ChoicePackRewardView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Knapsack::UI_ChoicePackReward>();
     main_->m_btnOpen->OnClick().Set(Bind<&ChoicePackRewardView::Open>(this));
 }
 
 void ChoicePackRewardView::OnShow() {
-    FGUIBase::OnShow();
     giftPack_ = Param<Ref<GiftPack>>(0);
     selectedCounts_.assign(giftPack_ ? giftPack_->ChoiceStuff().size() : 0, 0);
     Refresh();

@@ -20,7 +20,6 @@ void KnapsackView::Close() {
 }
 
 void KnapsackView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Knapsack::UI_KnapsackMain>();
     const auto add = [this](std::string name, config::BagType type, auto& page) {
         bagPages_.push_back({std::move(name), type, page.m_bagProp, page.m_InfoWndProp});
@@ -40,20 +39,17 @@ void KnapsackView::OnBind(ui::Component& pane) {
 }
 
 void KnapsackView::OnShow() {
-    FGUIBase::OnShow();
     for (const Page& page : bagPages_) page.bag->InitData(page.bagType);
     ChangePage(bagPages_.back());
     Shown().Add(EventDispatcher::Listen(EventDef::OnFodderChanged, [this](Fodder*) { rebuild_.Request(); }));
 }
 
 void KnapsackView::OnHide() {
-    FGUIBase::OnHide();
     rebuild_.Cancel();
     currentPage_ = nullptr;
 }
 
 void KnapsackView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::RefreshKnapsack) rebuild_.Request();
 }
 

@@ -24,7 +24,6 @@ Maybe<ui::Component> FlyTokenRootView::Layer() {
 }
 
 void FlyTokenRootView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_FlyTokenWnd>();
     Win()->SetTouchable(false);
 }

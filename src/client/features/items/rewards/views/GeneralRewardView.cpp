@@ -148,7 +148,6 @@ void GeneralRewardView::Clear() {
 }
 
 void GeneralRewardView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_GeneralRewardWnd>();
     layoutTitle_ = main_->m_title->Text();
     main_->m_yesBtn->OnClick().Set(Bind<&GeneralRewardView::CloseSelf>(this));
@@ -160,7 +159,6 @@ void GeneralRewardView::OnBind(ui::Component& pane) {
 }
 
 void GeneralRewardView::OnShow() {
-    FGUIBase::OnShow();
     info_ = Param<Ref<GeneralRewardInfo>>(0);
     if (!info_) return;
     AudioManager::Instance().PlaySound("Reward");
@@ -195,7 +193,6 @@ void GeneralRewardView::CloseSelf() {
 }
 
 void GeneralRewardView::OnHide() {
-    FGUIBase::OnHide();
     effect_.Clear();
     if (!rewardList_.empty()) FlyStuffEffect::Instance().PlayRewardEffect(std::exchange(rewardList_, {}));
     if (!info_) return;

@@ -18,14 +18,12 @@ void RewardWnd::Show(StuffData::Stuffs rewards, Action onClose) {
 }
 
 void RewardWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::QuestGuideView::UI_RewardWnd>();
     main_->m_in->SetHook("ItemIn", Bind<&RewardWnd::ShowItems>(this));
     main_->m_in->SetHook("box", Bind(this, [this] { effect_.Loop(main_->m_box, "UEF_Quest_01"); }));
 }
 
 void RewardWnd::OnShow() {
-    FGUIBase::OnShow();
     rewards_ = GeneralStuffShow::OverlayStuffDataList(Param<StuffData::Stuffs>(0)); // several levels may give one item
     onClose_ = Param<Action>(1);
     main_->m_listReward->RemoveChildrenToPool();
@@ -34,7 +32,6 @@ void RewardWnd::OnShow() {
 }
 
 void RewardWnd::OnHide() {
-    FGUIBase::OnHide();
     effect_.Clear();
 }
 

@@ -54,7 +54,6 @@ void EnergyPurchaseWnd::Show() {
 }
 
 void EnergyPurchaseWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_EnergyPurchaseWnd>();
     main_->m_BtnPay->OnClick().Set(Bind<&EnergyPurchaseWnd::OnPayClicked>(this));
     main_->m_BtnADFree->OnClick().Set(Bind<&EnergyPurchaseWnd::OnAdvertClicked>(this));
@@ -62,7 +61,6 @@ void EnergyPurchaseWnd::OnBind(ui::Component& pane) {
 }
 
 void EnergyPurchaseWnd::OnShow() {
-    FGUIBase::OnShow();
     TopBar()->RefreshView();
     RefreshPurchase();
     RefreshAdvert();
@@ -70,7 +68,6 @@ void EnergyPurchaseWnd::OnShow() {
 }
 
 void EnergyPurchaseWnd::OnHide() {
-    FGUIBase::OnHide();
     cooldown_.Cancel();
 }
 

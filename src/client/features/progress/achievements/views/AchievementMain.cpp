@@ -74,19 +74,16 @@ void AchievementMain::Show() {
 }
 
 void AchievementMain::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Achievement::UI_AchievementMain>();
 }
 
 void AchievementMain::OnShow() {
-    FGUIBase::OnShow();
     Refresh();
     AchievementController::Instance().EnterUI();
 }
 
 void AchievementMain::OnHide() {
     AchievementController::Instance().LeaveUI();
-    FGUIBase::OnHide();
 }
 
 void AchievementMain::Resume() {
@@ -94,8 +91,7 @@ void AchievementMain::Resume() {
     Refresh();
 }
 
-void AchievementMain::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
+void AchievementMain::OnCmd(const ViewCmd&) {
     Refresh();
 }
 

@@ -15,7 +15,6 @@ void NewFeatureUnlockMain::Show(const UnlockFeatureShow& unlockShow, ShowEnd onP
 }
 
 void NewFeatureUnlockMain::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::VFX::UI_NewFeatureMain>();
     main_->m_BlackBackground->OnClick().Set(Bind<&NewFeatureUnlockMain::OnBackgroundClicked>(this));
 }

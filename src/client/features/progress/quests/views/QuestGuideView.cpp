@@ -60,7 +60,6 @@ void QuestGuideView::Show(bool switchDaily) {
 }
 
 void QuestGuideView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::QuestGuideView::UI_QuestGuideView>();
     PageOf(QuestType::Guide) = {main_->m_questGuideList, main_->m_ctrlShowGu1deTips, {}, {}};
     PageOf(QuestType::Daily) = {main_->m_questDailyList, main_->m_CtrlShowDailyTips, {}, {}};
@@ -73,7 +72,6 @@ void QuestGuideView::OnBind(ui::Component& pane) {
 }
 
 void QuestGuideView::OnShow() {
-    FGUIBase::OnShow();
     QuestGuideController::Instance().EnterQuestUI();
     Shown().Add(EventDispatcher::Listen(GuideEventDef::GuideQuestGuideCtrl, Bind<&QuestGuideView::PointAtQuest>(this)));
     Shown().Add(
@@ -100,11 +98,9 @@ void QuestGuideView::OnHide() {
     rewardFx_.Clear();
     QuestGuideController::Instance().LeaveQuestUI();
     QuestGuideController::Instance().SendCmd(UICMD::CheckHallViewAddFlow);
-    FGUIBase::OnHide();
 }
 
 void QuestGuideView::OnResume() {
-    FGUIBase::OnResume();
     Refresh(ShownType());
     RefreshPreviewButton();
 }

@@ -22,7 +22,6 @@ void DrawPopupView::Show() {
 }
 
 void DrawPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ShopDraw::UI_DrawPopup>();
     main_->m_BlackBackground->OnClick().Set([] {});
     main_->m_yesBtn->OnClick().Set(Bind(this, [this] {
@@ -35,7 +34,6 @@ void DrawPopupView::OnBind(ui::Component& pane) {
 }
 
 void DrawPopupView::OnShow() {
-    FGUIBase::OnShow();
     const ShopDrawController& draws = ShopDrawController::Instance();
     const auto shop = draws.CurrentShop();
     if (!shop || !shop->ShopDrawData) {

@@ -19,7 +19,6 @@ void DrawTimesRewardView::Show(int32_t idx) {
 }
 
 void DrawTimesRewardView::OnShow() {
-    FGUIBase::OnShow();
     const auto group = PointsRaceController::Instance().GetCurGroupDefine();
     if (!group) return CloseSelf();
     const auto main = ContentPanel()->As<ui::ShopDraw::UI_DrawTimesReward>();

@@ -18,7 +18,6 @@ void RewardPoolView::Show() {
 }
 
 void RewardPoolView::OnShow() {
-    FGUIBase::OnShow();
     const auto current = ShopDrawController::Instance().CurrentShop();
     if (!current || !current->ShopDrawData) return CloseSelf();
     const ShopDrawData& shop = *current->ShopDrawData;

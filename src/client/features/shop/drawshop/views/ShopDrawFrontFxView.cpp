@@ -31,7 +31,6 @@ void ShopDrawFrontFxView::ShowDuoChouFx() {
 }
 
 void ShopDrawFrontFxView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ShopDraw::UI_Fx>();
     main_->m_Ani_FxPose1->SetHook("Fx_danchou", [this] {
         if (!effect_.Play(main_->m_Fx_danchou, "UEF_Lottery_Pose1_1", 0.6f))
@@ -46,14 +45,12 @@ void ShopDrawFrontFxView::OnBind(ui::Component& pane) {
 }
 
 void ShopDrawFrontFxView::OnShow() {
-    FGUIBase::OnShow();
     isResultDue_ = true;
     const bool isOne = Param<int32_t>(0) == OneDraw;
     (isOne ? main_->m_Ani_FxPose1 : main_->m_Ani_FxPose2)->Play(Bind<&ShopDrawFrontFxView::CloseSelf>(this));
 }
 
 void ShopDrawFrontFxView::OnHide() {
-    FGUIBase::OnHide();
     effect_.Clear();
     for (ui::Transition* show : {main_->m_Ani_FxPose1.Get(), main_->m_Ani_FxPose2.Get()}) show->Stop(false);
     // Closed from outside. No view may open now, so the result follows in the next frame.

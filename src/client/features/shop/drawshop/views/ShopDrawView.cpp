@@ -33,7 +33,6 @@ void ShopDrawView::OnDrawFailed(ShopDrawController::FailCode code) {
 }
 
 void ShopDrawView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ShopDraw::UI_ShopDrawMain>();
     main_->m_drawOnce->OnClick().Set(Bind(this, [this] { Draw(1); }));
     main_->m_drawMultiTime->OnClick().Set(
@@ -49,7 +48,6 @@ void ShopDrawView::OnBind(ui::Component& pane) {
 }
 
 void ShopDrawView::OnShow() {
-    FGUIBase::OnShow();
     if (protocol::ShopDrawType type; TryGetParam(0, type))
         ShopDrawController::Instance().SetCurrentShop(type);
     else
@@ -64,10 +62,9 @@ void ShopDrawView::OnShow() {
     if (shop->HasAccTimesReward()) main_->m_rewardBar->Refresh(*shop);
 }
 
-void ShopDrawView::OnUnbind(ui::Component& pane) {
+void ShopDrawView::OnUnbind() {
     box_.Clear();
     appearEffect_.Clear();
-    FGUIBase::OnUnbind(pane);
 }
 
 void ShopDrawView::RefreshView() {
@@ -86,7 +83,6 @@ void ShopDrawView::Draw(int32_t times) {
 }
 
 void ShopDrawView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::ShopDrawDrawing) OnShopDrawDrawingCmd();
 }
 

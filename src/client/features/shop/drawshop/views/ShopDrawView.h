@@ -24,7 +24,7 @@ public:
 private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
-    void OnUnbind(ui::Component& pane) override;
+    void OnUnbind() override;
     void OnCmd(const ViewCmd& cmd) override;
     void RefreshView();
     void Draw(int32_t times);

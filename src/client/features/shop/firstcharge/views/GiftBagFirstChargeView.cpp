@@ -55,7 +55,6 @@ void GiftBagFirstChargeView::Show(Action closeCall) {
 }
 
 void GiftBagFirstChargeView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::GiftBagFirstCharge::UI_GiftBagFirstChargeMain>();
     main_->m_ButtonChargeEntry->OnClick().Set(Bind(this, [this] { OnChargeEntryButtonClick(); }));
     main_->m_ButtonGetGift->OnClick().Set(Bind(this, [this] { OnGetGiftButtonClick(); }));
@@ -65,7 +64,6 @@ void GiftBagFirstChargeView::OnBind(ui::Component& pane) {
 }
 
 void GiftBagFirstChargeView::OnShow() {
-    FGUIBase::OnShow();
     closeCall_ = Param<Action>(0);
     RefreshView();
     Shown().Add(EventDispatcher::Listen(EventDef::CustomOfTheClock, [this] { RefreshView(); }));
@@ -79,7 +77,6 @@ void GiftBagFirstChargeView::CloseSelf() {
 }
 
 void GiftBagFirstChargeView::OnHide() {
-    FGUIBase::OnHide();
     if (!closeCall_) return;
     // Closed from outside. No view may open now, so the caller goes on in the next frame.
     Tween::Run(0, nullptr).SetUnscaled().OnDone(std::exchange(closeCall_, {}));

@@ -13,19 +13,16 @@ void PlayVideoView::Show(std::string videoName, Action closeCall) {
 }
 
 void PlayVideoView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     pane.As<ui::GiftBagFirstCharge::UI_PlayVideoWnd>()->m_BtnClose->OnClick().Set(Bind(this, [this] { CloseSelf(); }));
 }
 
 void PlayVideoView::OnShow() {
-    FGUIBase::OnShow();
     closeCall_ = Param<Action>(1);
     const auto main = ContentPanel()->As<ui::GiftBagFirstCharge::UI_PlayVideoWnd>();
     video_.LoadAndPlay(*main->m_LoaderVideo, Param<std::string>(0), true, {});
 }
 
 void PlayVideoView::OnHide() {
-    FGUIBase::OnHide();
     video_.Unload();
 }
 

@@ -15,7 +15,6 @@ void GachaEffectMainView::Show(Action closeCall) {
 }
 
 void GachaEffectMainView::OnShow() {
-    FGUIBase::OnShow();
     closeCall_ = Param<Action>(0);
     const auto machine = ContentPanel()->GetTransition("Anim_Gacha");
     machine->Play(Bind(this, [this, machine] {
@@ -32,7 +31,6 @@ void GachaEffectMainView::CloseSelf() {
 // The player was sent elsewhere: the results follow as soon as the windows have closed.
 void GachaEffectMainView::OnHide() {
     if (closeCall_) MainThread::Post(std::exchange(closeCall_, {}));
-    FGUIBase::OnHide();
 }
 
 } // namespace client

@@ -45,7 +45,6 @@ void GachaHistoryView::Show(int32_t collectionType) {
 }
 
 void GachaHistoryView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Gacha::UI_GachaHistoryWnd>();
     main_->m_BtnNext->OnClick().Set(Bind(this, [this] { TurnTo(page_ + 1); }));
     main_->m_BtnPrev->OnClick().Set(Bind(this, [this] { TurnTo(page_ - 1); }));
@@ -53,7 +52,6 @@ void GachaHistoryView::OnBind(ui::Component& pane) {
 }
 
 void GachaHistoryView::OnShow() {
-    FGUIBase::OnShow();
     FillFilter();
     Shown().Add(SwitchManager::Instance().Add(
         main_->m_BtnHistoryType, [this](bool isOn) { SelectPage(main_->m_BtnHistoryType->m_CtrlExpand, isOn); }));

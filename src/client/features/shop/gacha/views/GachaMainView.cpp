@@ -261,14 +261,12 @@ void GachaMainView::Show(GashaponPool& pool) {
 }
 
 void GachaMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Gacha::UI_GachaMainView>();
     main_->Init();
     main_->m_BtnClose->OnClick().Add(Bind<&GachaMainView::CloseSelf>(this));
 }
 
 void GachaMainView::OnShow() {
-    FGUIBase::OnShow();
     main_->OnShow();
     if (const auto pool = Param<Ref<GashaponPool>>(0)) main_->Select(*pool);
 }
@@ -277,16 +275,13 @@ void GachaMainView::OnHide() {
     main_->OnHide();
     GashaponController& gacha = GashaponController::Instance();
     if (!gacha.IsRequestGashapon()) gacha.CurSelectedCommodityID = 0;
-    FGUIBase::OnHide();
 }
 
 void GachaMainView::OnResume() {
-    FGUIBase::OnResume();
     main_->Resume();
 }
 
 void GachaMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     main_->OnCmd(cmd);
 }
 

@@ -39,7 +39,6 @@ void GachaPoolInfoWnd::Show(GashaponPool& pool) {
 }
 
 void GachaPoolInfoWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Gacha::UI_InfoWnd>();
     main_->m_ButtonClose->OnClick().Set(Bind<&GachaPoolInfoWnd::CloseSelf>(this));
     int page = 0;
@@ -48,7 +47,6 @@ void GachaPoolInfoWnd::OnBind(ui::Component& pane) {
 }
 
 void GachaPoolInfoWnd::OnShow() {
-    FGUIBase::OnShow();
     pool_ = Param<Ref<GashaponPool>>(0);
     if (!pool_) return CloseSelf();
     SelectPage(main_->m_CtrlHasGrandPrize, pool_->HasGrandPrize());

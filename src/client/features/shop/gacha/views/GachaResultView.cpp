@@ -44,7 +44,6 @@ void GachaResultView::Show() {
 }
 
 void GachaResultView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Gacha::UI_GachaResultView>();
     for (const auto& slot :
          {main_->m_GachaResultSlot1, main_->m_GachaResultSlot2, main_->m_GachaResultSlot3, main_->m_GachaResultSlot4,
@@ -60,7 +59,6 @@ void GachaResultView::OnBind(ui::Component& pane) {
 }
 
 void GachaResultView::OnShow() {
-    FGUIBase::OnShow();
     SetState(GachaState::PlayShow);
     PlayDrawSound(config::Global::Define()->GachaOneSFX_1, config::Global::Define()->GachaTenSFX_1);
 }
@@ -69,11 +67,9 @@ void GachaResultView::OnHide() {
     skipWait_.Cancel();
     main_->m_GachaResultSlot->UnLoadEffect();
     for (auto* slot : slots_) slot->UnLoadEffect();
-    FGUIBase::OnHide();
 }
 
 void GachaResultView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::CloseGachaView) CloseSelf();
     if (cmd.Cmd == UICMD::RefreshGachaResultView) Refresh();
     if (cmd.Cmd == UICMD::SwitchGachaViewStateToPlayShow) SetState(GachaState::PlayShow);

@@ -40,7 +40,6 @@ void GiftBagHeroView::OnShow() {
     const bool isPreview = !TryGetParam(0, offer);
     SelectPage(main_->m_CtrlPreview, isPreview);
     if (isPreview) {
-        FGUIBase::OnShow();
         const auto hero = StuffFactory::Generate<HeroPreviewData>(config::GoodsType::Hero, Param<int32_t>(0), 0);
         main_->m_TxtName->SetText(hero->Name());
         if (TopBar()) TopBar()->SetVisible(false);

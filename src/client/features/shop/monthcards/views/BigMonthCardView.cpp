@@ -26,7 +26,6 @@ void BigMonthCardView::OnBind(ui::Component& pane) {
 }
 
 void BigMonthCardView::OnShow() {
-    FGUIBase::OnShow();
     triggerGift_ = Param<Ref<TriggerGift>>(0);
     ShowOffer(triggerGift_->FirstCommodity().Get(), Param<Action>(1));
 }

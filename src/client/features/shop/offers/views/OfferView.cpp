@@ -22,7 +22,6 @@ void OfferView::Open(int32_t viewID, ViewParams params) {
 }
 
 void OfferView::OnShow() {
-    FGUIBase::OnShow();
     ShowOffer(Param<Ref<Commodity>>(0), Param<Action>(1));
 }
 
@@ -66,7 +65,6 @@ void OfferView::CloseSelf() {
 }
 
 void OfferView::OnHide() {
-    FGUIBase::OnHide();
     card_.Clear();
     if (!endCall_) return;
     // Closed from outside. No view may open now, so the queue of offers goes on in the next frame.

@@ -11,7 +11,7 @@
 //       void RefreshOffer() override { card_.Show(Offer(), {.name = {main_->m_TxtName}, ...}); }
 //   };
 //
-// A window with other parameters calls FGUIBase::OnShow and ShowOffer in its own OnShow.
+// A window with other parameters calls ShowOffer in its own OnShow.
 #pragma once
 
 #include "client/features/shop/offers/views/OfferCard.h"

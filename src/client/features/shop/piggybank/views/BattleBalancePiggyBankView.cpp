@@ -20,7 +20,6 @@ void BattleBalancePiggyBankView::Show(PiggyBankData& piggyBankData) {
 }
 
 void BattleBalancePiggyBankView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PiggyBank::UI_BattleBalancePiggyBankWnd>();
     main_->m_Mask->OnClick().Set(Bind(this, [this] { FlyOut(); }));
     main_->m_BtnPiggyBank->OnClick().Set(Bind(this, [this] {
@@ -32,7 +31,6 @@ void BattleBalancePiggyBankView::OnBind(ui::Component& pane) {
 }
 
 void BattleBalancePiggyBankView::OnShow() {
-    FGUIBase::OnShow();
     bank_ = Param<Ref<PiggyBankData>>(0);
     canFlyOut_ = false;
     const std::string picture = UiFormatExtension::IconUrl(bank_->Define.Picture);
@@ -52,7 +50,6 @@ void BattleBalancePiggyBankView::OnShow() {
 }
 
 void BattleBalancePiggyBankView::OnHide() {
-    FGUIBase::OnHide();
     effect_.Clear();
 }
 

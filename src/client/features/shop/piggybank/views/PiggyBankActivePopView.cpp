@@ -44,7 +44,6 @@ void PiggyBankActivePopView::OnBind(ui::Component& pane) {
 }
 
 void PiggyBankActivePopView::OnShow() {
-    FGUIBase::OnShow();
     bank_ = Param<Ref<PiggyBankData>>(0);
     ShowOffer(bank_->TriggerGift()->FirstCommodity().Get(), Param<Action>(1));
 }

@@ -33,7 +33,6 @@ void PiggyBankMainView::OnBind(ui::Component& pane) {
 }
 
 void PiggyBankMainView::OnShow() {
-    FGUIBase::OnShow();
     bank_ = Param<Ref<PiggyBankData>>(0);
     const Ref<TriggerGift> gift = bank_->TriggerGift().Get();
     ShowOffer(gift->FirstCommodity().Get(), Param<Action>(1));

@@ -99,7 +99,6 @@ int32_t GeneralExchangePopup::AffordableCount(const StuffData::Stuffs& costs, in
 }
 
 void GeneralExchangePopup::OnShow() {
-    FGUIBase::OnShow();
     const auto loader = ContentPanel()->GetChild<ui::Loader>("LoaderWnd");
     loader->SetUrl(FindIconUrl("ActivityView", Param<std::string>(0)));
     const auto body = loader->Component();

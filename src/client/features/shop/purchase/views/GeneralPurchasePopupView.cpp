@@ -45,7 +45,6 @@ void GeneralPurchasePopupView::Show(PurchasePopupType type, Ref<StuffData> purch
 }
 
 void GeneralPurchasePopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::General::UI_GeneralPurchasePopup>();
     main_->m_btnClose->OnClick().Set(Bind<&GeneralPurchasePopupView::CloseSelf>(this));
     main_->m_btnEquipDetail->OnClick().Set(Bind(this, [this] { GeneralEquipmentPopupView::Show(Offer().StuffData); }));
@@ -54,7 +53,6 @@ void GeneralPurchasePopupView::OnBind(ui::Component& pane) {
 }
 
 void GeneralPurchasePopupView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_ExplainInfo->SetVisible(false);
     Ref<Commodity> commodity;
     isQuickPurchase_ = !TryGetParam(0, commodity);

@@ -48,12 +48,10 @@ void QuickPurchaseView::Show(std::vector<int32_t> commodityIDs, PurchaseCallback
 }
 
 void QuickPurchaseView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ShopView::UI_QuickPurchaseWnd>();
 }
 
 void QuickPurchaseView::OnShow() {
-    FGUIBase::OnShow();
     std::string shopName;
     const bool isShop = TryGetParam(2, shopName);
     SelectPage(main_->m_CtrlTitle, isShop);

@@ -32,7 +32,6 @@ void CanteenView::JumpTo(ShopType type, int32_t label, int32_t shopID) {
 }
 
 void CanteenView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ShopView::UI_CanteenView>();
     main_->m_btnClose->OnClick().Set(Bind<&CanteenView::CloseSelf>(this));
     screen_.emplace(StoreScreen::Frame{main_->m_listTypeLabel, main_->m_CtrlHideLabelList, main_->m_LoaderHall},
@@ -40,13 +39,11 @@ void CanteenView::OnBind(ui::Component& pane) {
 }
 
 void CanteenView::OnShow() {
-    FGUIBase::OnShow();
     screen_->Show(Param<int32_t>(1, StoreScreen::None), Param<int32_t>(2, StoreScreen::None));
 }
 
 void CanteenView::OnHide() {
     screen_->Hide();
-    FGUIBase::OnHide();
 }
 
 void CanteenView::CloseSelf() {

@@ -72,13 +72,11 @@ PackageShopView::PackageShopType PackageShopView::TypeOf(ShopType type) {
 }
 
 void PackageShopView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ShopView::UI_PackageShopView>();
     main_->m_BtnClose->OnClick().Set(Bind<&PackageShopView::CloseSelf>(this));
 }
 
 void PackageShopView::OnShow() {
-    FGUIBase::OnShow();
     type_ = Param<PackageShopType>(0);
     SelectPage(main_->m_CtrlShowTip, 0);
     Shown().Add(SwitchManager::Instance().Add(
@@ -102,11 +100,9 @@ void PackageShopView::OnHide() {
     main_->m_ComCumulative->UnInit();
     main_->m_ListCommodity->SetNumItems(0);
     ShopController::Instance().LeaveShopUI();
-    FGUIBase::OnHide();
 }
 
 void PackageShopView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::SwitchPackageShopViewType)
         type_ = static_cast<PackageShopType>(cmd.Arg(UICMD::SwitchPackageShopViewType));
     Refresh();

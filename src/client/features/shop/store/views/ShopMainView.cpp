@@ -109,24 +109,20 @@ void ShopMainView::JumpTo(config::ShopType type, int32_t label, int32_t shopID) 
 }
 
 void ShopMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ShopView::UI_ShopMain>();
     main_->Init();
     main_->GetChild("FrameClose")->SetVisible(true); // the hall's page has none
 }
 
 void ShopMainView::OnShow() {
-    FGUIBase::OnShow();
     main_->Open(Param<int32_t>(1, StoreScreen::None), Param<int32_t>(2, StoreScreen::None));
 }
 
 void ShopMainView::OnHide() {
     main_->OnHide();
-    FGUIBase::OnHide();
 }
 
 void ShopMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     main_->OnCmd(cmd);
 }
 

@@ -41,13 +41,11 @@ void WishView::Show(int32_t wishID) {
 }
 
 void WishView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::ShopView::UI_WishView>();
     main_->m_BtnYes->OnClick().Set(Bind<&WishView::RequestSetWishList>(this));
 }
 
 void WishView::OnShow() {
-    FGUIBase::OnShow();
     wishID_ = Param<int32_t>(0);
     const auto wish = battle::ConfigData().GetWishByID(wishID_);
     if (!wish) return CloseSelf();

@@ -41,13 +41,11 @@ void AdventureLvNewView::Show() {
 }
 
 void AdventureLvNewView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::AdventureLv::UI_AdventureLvMainNew>();
     main_->m_BtnClose->OnClick().Set(Bind<&AdventureLvNewView::Close>(this));
 }
 
 void AdventureLvNewView::OnShow() {
-    FGUIBase::OnShow();
     using Row = ui::AdventureLv::UI_LevelNode;
     const int32_t accountLevel = CharacterController::Instance().CharacterLv();
     std::vector<LevelNode> nodes = GetLevelNodes();

@@ -25,7 +25,6 @@ void ChatMainView::Show(PrivateChatType page) {
 }
 
 void ChatMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Social::UI_ChatMainView>();
     main_->m_BtnClose->OnClick().Set(Bind<&ChatMainView::CloseSelf>(this));
     main_->m_BtnWorld->SetChangeStateOnClick(false); // the tabs follow the page
@@ -38,7 +37,6 @@ void ChatMainView::OnBind(ui::Component& pane) {
 }
 
 void ChatMainView::OnShow() {
-    FGUIBase::OnShow();
     ChatController::Instance().InitDatabase();
     main_->m_CtrlType->SetSelectedIndex(static_cast<int>(Param<ChatViewType>(0)));
     if (Type() == ChatViewType::Private) PrivateChannel()->SwitchType(Param<PrivateChatType>(1));
@@ -47,7 +45,6 @@ void ChatMainView::OnShow() {
 }
 
 void ChatMainView::OnHide() {
-    FGUIBase::OnHide();
     ChatController::Instance().RequestSyncPrivateChannel();
 }
 

@@ -31,12 +31,10 @@ void CommunityMainView::Show() {
 }
 
 void CommunityMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::SettingsView::UI_CommunityWnd>();
 }
 
 void CommunityMainView::OnShow() {
-    FGUIBase::OnShow();
     Refresh();
 }
 

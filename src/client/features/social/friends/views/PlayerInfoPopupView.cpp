@@ -25,13 +25,11 @@ void PlayerInfoPopupView::Show(int64_t uid) {
 }
 
 void PlayerInfoPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<UI_PlayerInfoPopup>();
     main_->m_Background->OnClick().Set(Bind<&PlayerInfoPopupView::CloseSelf>(this));
 }
 
 void PlayerInfoPopupView::OnShow() {
-    FGUIBase::OnShow();
     uid_ = Param<int64_t>(0);
     Refresh();
     // A placeholder may be left from a request that was refused or is still on its way.

@@ -20,7 +20,6 @@ void SocialMainView::Show() {
 }
 
 void SocialMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Social::UI_SocialMainView>();
     main_->m_TabFriends->Init();
     main_->m_BtnAddFriendEntry->OnClick().Set([] {
@@ -31,7 +30,6 @@ void SocialMainView::OnBind(ui::Component& pane) {
 }
 
 void SocialMainView::OnShow() {
-    FGUIBase::OnShow();
     FriendsController::Instance().RequestGetEnergyInfo();
     FriendsController::Instance().RequestRefreshFriendModel();
     Shown().Add(RedPointController::Instance().SubscribeAndCheck(RPath::Social_FriendRequest, [this](IRedPoint* dot) {
@@ -42,7 +40,6 @@ void SocialMainView::OnShow() {
 
 void SocialMainView::OnHide() {
     refresh_.Cancel();
-    FGUIBase::OnHide();
 }
 
 void SocialMainView::Refresh() {
@@ -53,13 +50,11 @@ void SocialMainView::Refresh() {
     main_->m_TabFriends->Refresh();
 }
 
-void SocialMainView::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
+void SocialMainView::OnModelChangedEvent(const ModelEventArgs&) {
     refresh_.Request();
 }
 
 void SocialMainView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     main_->m_TabFriends->RefreshEnergyPart();
     if (cmd.Cmd != UICMD::GainFriendsEnergy) return;
     GeneralRewardView::Show(GeneralRewardView::Type::Default, cmd.Arg(UICMD::GainFriendsEnergy));

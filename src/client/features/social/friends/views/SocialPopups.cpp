@@ -17,7 +17,6 @@ void FriendRequestsPopupView::Show(ViewTab tab) {
 }
 
 void FriendRequestsPopupView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Social::UI_FriendRequestsPopup>();
     main_->m_CtrlTab->OnChanged().Add(Bind<&FriendRequestsPopupView::RefreshTab>(this));
     main_->m_TabAddfriends->Init();
@@ -26,14 +25,12 @@ void FriendRequestsPopupView::OnBind(ui::Component& pane) {
 }
 
 void FriendRequestsPopupView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_CtrlTab->SetSelectedIndexSilently(Param<int32_t>(0));
     RefreshTab();
 }
 
 void FriendRequestsPopupView::OnHide() {
     requestsChanged_.Cancel();
-    FGUIBase::OnHide();
 }
 
 void FriendRequestsPopupView::RefreshTab() {
@@ -45,7 +42,6 @@ void FriendRequestsPopupView::RefreshTab() {
 
 // The requests, or the switch that refuses them.
 void FriendRequestsPopupView::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
     if (args.EventID == ModelEvent::OnFriendModelFriendRequestListChanged ||
         args.EventID == ModelEvent::OnFriendRequestGateChanged)
         requestsChanged_.Request();
@@ -63,22 +59,18 @@ void SocialBlacklistWnd::Show() {
 }
 
 void SocialBlacklistWnd::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Social::UI_BlacklistWnd>();
 }
 
 void SocialBlacklistWnd::OnShow() {
-    FGUIBase::OnShow();
     Refresh();
 }
 
 void SocialBlacklistWnd::OnHide() {
     refresh_.Cancel();
-    FGUIBase::OnHide();
 }
 
 void SocialBlacklistWnd::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
     if (args.EventID == ModelEvent::OnFriendModelBlacklistChanged) refresh_.Request();
 }
 

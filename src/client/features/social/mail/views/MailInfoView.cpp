@@ -24,7 +24,6 @@ void MailInfoView::Show(const Ref<MailData>& mail) {
 }
 
 void MailInfoView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Mail::UI_MailInfoView>();
     main_->m_ButtonClose->OnClick().Set(Bind<&MailInfoView::CloseSelf>(this));
     main_->m_GetButton->OnClick().Set(Bind<&MailInfoView::Claim>(this));
@@ -32,7 +31,6 @@ void MailInfoView::OnBind(ui::Component& pane) {
 }
 
 void MailInfoView::OnShow() {
-    FGUIBase::OnShow();
     mail_ = Param<Ref<MailData>>(0);
     if (!mail_) return EngineLog::Error("该邮件为空！");
     Shown().Add(TimeEventController::Every(1, Bind<&MailInfoView::CloseOnExpiry>(this)));

@@ -40,7 +40,6 @@ void MailMainView::Show() {
 }
 
 void MailMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Mail::UI_MailMain>();
     main_->m_ButtonClose->OnClick().Set(Bind<&MailMainView::CloseSelf>(this));
     main_->m_deleteReadButton->OnClick().Set(Bind<&MailMainView::DeleteAll>(this));
@@ -53,7 +52,6 @@ void MailMainView::OnBind(ui::Component& pane) {
 }
 
 void MailMainView::OnShow() {
-    FGUIBase::OnShow();
     Shown().Add(TimeEventController::Every(1, Bind<&MailMainView::RefreshOnExpiry>(this)));
     main_->m_CtrlType->SetSelectedIndex(FirstPage());
     Refresh();
@@ -61,7 +59,6 @@ void MailMainView::OnShow() {
 }
 
 void MailMainView::OnResume() {
-    FGUIBase::OnResume();
     Refresh();
 }
 

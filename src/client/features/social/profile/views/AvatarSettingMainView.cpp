@@ -37,13 +37,11 @@ std::map<int32_t, Ref<StuffData>> Collect(const Known& known, const Rows& rows, 
 } // namespace
 
 void AvatarSettingMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PlayerInfo::UI_AvatarSettingMain>();
     main_->m_InfoMask->OnClick().Set(Bind<&AvatarSettingMainView::CloseInfoPop>(this));
 }
 
 void AvatarSettingMainView::OnShow() {
-    FGUIBase::OnShow();
     const AvatarAndPortraitController& owned = AvatarAndPortraitController::Instance();
     const auto& tables = *config::DataTableManager::Instance().ConfigData();
     items_[Frame] = Collect(owned.GetAllAvatarFrames(), tables.CharacterAvatarframe, GoodsType::CharacterAvatarframe,
@@ -59,7 +57,6 @@ void AvatarSettingMainView::OnShow() {
 void AvatarSettingMainView::OnHide() {
     for (Items& items : items_) items.clear();
     main_->m_CtrlShowInfo->SetSelectedIndex(0);
-    FGUIBase::OnHide();
 }
 
 void AvatarSettingMainView::RefreshListPart1() {

@@ -83,7 +83,6 @@ void PlayerInfoView::Show(int64_t playerID, bool showsDeploy) {
 }
 
 void PlayerInfoView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PlayerInfo::UI_PlayerInfoMain>();
     info_ = main_->m_PlayerInfo;
     stand_.Init(info_->m_model, info_->m_TouchPad, ModelAnimatorType::Show);
@@ -135,7 +134,6 @@ void PlayerInfoView::RequestRaceDeployInfo() {
 }
 
 void PlayerInfoView::OnShow() {
-    FGUIBase::OnShow();
     RefreshPlayerInfoView(Param<Ref<PlayerInfoViewData>>(0));
     Shown().Add(RedPointController::Instance().Subscribe(RPath::PlayerInfo_AvatarSetting,
                                                          Bind(this, [this](IRedPoint*) { RefreshRedPoint(); })));
@@ -144,16 +142,13 @@ void PlayerInfoView::OnShow() {
 void PlayerInfoView::OnHide() {
     requests_.Cancel();
     stand_.Clear();
-    FGUIBase::OnHide();
 }
 
 void PlayerInfoView::OnCmd(const ViewCmd& cmd) {
-    FGUIBase::OnCmd(cmd);
     if (cmd.Cmd == UICMD::Renamed && !IsAnother()) RefreshName(cmd.Arg(UICMD::Renamed));
 }
 
-void PlayerInfoView::OnModelChangedEvent(const ModelEventArgs& args) {
-    FGUIBase::OnModelChangedEvent(args);
+void PlayerInfoView::OnModelChangedEvent(const ModelEventArgs&) {
     const CharacterController& character = CharacterController::Instance();
     if (!IsAnother()) RefreshPlayerIcon(character.HeadID(), character.AvatarFrameID());
 }

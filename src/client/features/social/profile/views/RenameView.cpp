@@ -67,7 +67,6 @@ bool HasDefaultFormat(std::string_view name) {
 } // namespace
 
 void RenameView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::PlayerInfo::UI_RenameMain>();
     main_->m_sureBtn->OnClick().Set(Bind<&RenameView::OnConfirmCall>(this));
     main_->m_closeBtn->OnClick().Set(Bind<&RenameView::CloseSelf>(this));
@@ -76,7 +75,6 @@ void RenameView::OnBind(ui::Component& pane) {
 }
 
 void RenameView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_Name->SetText("");
     const auto button = main_->m_sureBtn;
     button->m_CtrlFirstTime->SetSelectedIndex(!CharacterController::Instance().HaveRenamed());

@@ -41,14 +41,12 @@ void FavorableCommentView::Show(int32_t triggerID, Action onClosed) {
 }
 
 void FavorableCommentView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::FavorableComment::UI_FavorableCommentWnd>();
     main_->m_BtnComplain->OnClick().Set(Bind<&FavorableCommentView::Complain>(this));
     main_->m_BtnComment->OnClick().Set(Bind<&FavorableCommentView::Comment>(this));
 }
 
 void FavorableCommentView::OnShow() {
-    FGUIBase::OnShow();
     id_ = Param<int32_t>(0);
     onClosed_ = Param<Action>(1);
     FavorableController::Instance().ResetTrackData();
@@ -83,7 +81,6 @@ void FavorableSuggestionView::Show(int32_t triggerID, Action onSent) {
 }
 
 void FavorableSuggestionView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::FavorableComment::UI_FavorableSuggestionWnd>();
     main_->m_BtnCommitSuggestion->OnClick().Set(Bind<&FavorableSuggestionView::Send>(this));
     main_->m_InputSuggestion->SetMultiline(true);
@@ -92,7 +89,6 @@ void FavorableSuggestionView::OnBind(ui::Component& pane) {
 }
 
 void FavorableSuggestionView::OnShow() {
-    FGUIBase::OnShow();
     id_ = Param<int32_t>(0);
     onSent_ = Param<Action>(1);
     ShowCharacterNum();

@@ -20,7 +20,6 @@ void ShareMainView::Show(const Ref<ShareContext>& context) {
 }
 
 void ShareMainView::OnBind(ui::Component& pane) {
-    FGUIBase::OnBind(pane);
     main_ = pane.As<ui::Share::UI_ShareMainWnd>();
     main_->m_BtnClose->OnClick().Set(Bind<&ShareMainView::CloseSelf>(this));
     main_->m_BtnShare->OnClick().Set(Bind<&ShareMainView::OnShareClick>(this));
@@ -29,7 +28,6 @@ void ShareMainView::OnBind(ui::Component& pane) {
 }
 
 void ShareMainView::OnShow() {
-    FGUIBase::OnShow();
     main_->m_ctrlBtnVisible->SetSelectedIndex(1);
     context_ = Param<Ref<ShareContext>>(0);
     if (!context_) return;

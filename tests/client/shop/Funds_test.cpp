@@ -293,6 +293,7 @@ TEST_F(FundsTest, APiggyBankOpensOnceItIsFullAndTheNextOneIsEmpty) {
     game.PassServerTime(7 * Day);
     game.ReturnToHall();
     game.Command("offer $player 5");
+    EXPECT_FALSE(bank()->IsCompleted());
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("PiggyBankActivePopView"); }));
     game.Tap("BtnCheck");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("PiggyBankMainView"); }));

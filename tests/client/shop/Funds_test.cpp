@@ -197,6 +197,7 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     const int32_t gems = Gems();
     EXPECT_FALSE(game.Find("ListLabel/1"));
     game.Tap("List/0/RewardItem2/btnInfo"); // not bought yet
+    EXPECT_TRUE(game.Shows("先买"));
     EXPECT_EQ(game.RequestCount("GetGrowthReward"), 0);
     game.RefuseNext("GetGrowthReward");
     game.Tap("List/0/RewardItem1/btnInfo");

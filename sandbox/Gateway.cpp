@@ -10,6 +10,24 @@
 
 namespace sandbox {
 
+namespace {
+
+std::vector<NewPlayer::Step>& StepsOnConnect() {
+    static std::vector<NewPlayer::Step> steps;
+    return steps;
+}
+
+} // namespace
+
+bool ConnectSteps::Register(NewPlayer::Step step) {
+    StepsOnConnect().push_back(step);
+    return true;
+}
+
+void ConnectSteps::Run(Account& account) {
+    for (const NewPlayer::Step step : StepsOnConnect()) step(account);
+}
+
 void Gateway::Accept(std::shared_ptr<Connection> connection) {
     const auto client = std::make_shared<Client>();
     client->connection = connection;
@@ -79,6 +97,8 @@ void Gateway::Connect(const ClientRef& client, const RequestFrame& request) {
     client->session = session;
     client->player = *player;
     Answer(client, request, Code::Success);
+    players_.Change([&] { ConnectSteps::Run(*players_.Find(*player)); });
+    Deliver();
 }
 
 void Gateway::Answer(const ClientRef& client, const RequestFrame& request, Code code, std::string_view body) {

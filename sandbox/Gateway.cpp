@@ -92,7 +92,7 @@ void Gateway::Connect(const ClientRef& client, const RequestFrame& request) {
     const std::string session = Decode<ConnectC2S>(request.body).GameSessionId;
     const auto player = players_.PlayerOfSession(session);
     if (!player) return Answer(client, request, Code::VerifyUserFailed);
-    if (faults_.IsOffline(*player)) return End(client);
+    if (Faults::IsIn(faults_.outages, *player)) return End(client);
     if (const ClientRef before = Find(*player); before && before != client) End(before);
     client->session = session;
     client->player = *player;

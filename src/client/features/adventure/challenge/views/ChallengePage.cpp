@@ -1,4 +1,5 @@
 #include "client/features/adventure/challenge/views/ChallengePage.h"
+#include "client/features/adventure/map/MapUnlockShows.h"
 
 #include "base/Logger.h"
 #include "client/debug/ARPGDebugConfig.h"
@@ -12,9 +13,8 @@
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/reddots/RedPointController.h"
-#include "client/features/progress/shows/UnlockShows.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UIManager.h"

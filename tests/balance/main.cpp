@@ -4,7 +4,7 @@
 //   balance [OPTION=VALUE...] LEVEL:HEROLEVEL...
 //
 //   heroes=1,2,3              each plays alone
-//   styles=dodge,plain,still  dodging; only walking up and hitting; using every skill, but never moving in a boss's room
+//   styles=dodge,plain,still  dodging; only hitting; using every skill, but standing still at bosses
 //   seeds=6                   runs of each
 //   attention=80              percent of the attacks that a dodging player notices in time
 //   relics=42,72              with which they set out

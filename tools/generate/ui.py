@@ -100,6 +100,7 @@ names = [name.removesuffix(".h") for name in files]
 files["AllPackages.h"] = """// All UI packages, and the functions that register their classes.
 #pragma once
 
+#include <span>
 #include <string_view>
 
 namespace platform::ui {
@@ -108,10 +109,10 @@ struct PackageBinder {
     std::string_view package;
     void (*bindAll)();
 };
-extern const PackageBinder AllPackages[%d];
+extern const std::span<const PackageBinder> AllPackages;
 
 } // namespace platform::ui
-""" % len(names)
+"""
 declared = "\n".join(f"namespace {name} {{\nstruct {name}Binder {{\n    static void BindAll();\n}};\n}} // namespace {name}" for name in names)
 rows = "\n".join(f'    {{"{name}", &{name}::{name}Binder::BindAll}},' for name in names)
 files["AllPackages.cpp"] = f"""#include "ui/AllPackages.h"
@@ -120,9 +121,10 @@ namespace platform::ui {{
 
 {declared}
 
-const PackageBinder AllPackages[{len(names)}] = {{
+static constexpr PackageBinder Packages[] = {{
 {rows}
 }};
+constinit const std::span<const PackageBinder> AllPackages = Packages;
 
 }} // namespace platform::ui
 """

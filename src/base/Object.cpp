@@ -7,6 +7,10 @@ namespace {
 constexpr uint32_t Expiring = 1u << 30;
 } // namespace
 
+void detail::ThrowNullOf(std::string_view prettyType) {
+    ThrowNullReference(ShortName(CutTypeName(prettyType)));
+}
+
 Object::~Object() {
     EndLife();
 }

@@ -32,6 +32,8 @@ struct Life {
 inline void Unwatch(Life* life) {
     if (life && --life->watchers == 0 && !life->object) delete life;
 }
+// Throws a NullReferenceException. Takes PrettyType, so that only the exception costs the work for a readable name.
+[[noreturn]] void ThrowNullOf(std::string_view prettyType);
 } // namespace detail
 
 class Object {
@@ -129,7 +131,7 @@ public:
 private:
     T* Checked() const {
         if (!object_) [[unlikely]]
-            ThrowNullReference(TypeName<T>());
+            detail::ThrowNullOf(detail::PrettyType<T>());
         return object_;
     }
     void Add() const {
@@ -175,7 +177,7 @@ public:
     T* operator->() const {
         T* object = Get();
         if (!object) [[unlikely]]
-            ThrowNullReference(TypeName<T>());
+            detail::ThrowNullOf(detail::PrettyType<T>());
         return object;
     }
     Ref<T> Lock() const { return Ref<T>(Get()); }
@@ -244,7 +246,7 @@ public:
 private:
     T* Checked() const {
         if (!object_) [[unlikely]]
-            ThrowNullReference(TypeName<T>());
+            detail::ThrowNullOf(detail::PrettyType<T>());
         return object_;
     }
 

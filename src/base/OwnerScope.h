@@ -32,38 +32,16 @@ public:
     }
 
     // Runs a coroutine that is cancelled with the scope. A failure is logged.
-    void Run(Task<void> task) {
-        std::erase_if(tasks_, [](const Task<void>& one) { return one.IsDone(); });
-        tasks_.push_back(Logged(std::move(task)));
-    }
+    void Run(Task<void> task);
 
     // Ends everything, in reverse order of addition.
-    void End() {
-        life_ = nullptr;
-        while (!tasks_.empty()) {
-            const Task<void> last = std::move(tasks_.back());
-            tasks_.pop_back();
-        }
-        while (!subscriptions_.empty()) {
-            Subscription last = std::move(subscriptions_.back());
-            subscriptions_.pop_back();
-            last.Cancel();
-        }
-    }
+    void End();
 
 private:
     struct Token final : Object {};
     Object* Life() {
         if (!life_) life_ = Make<Token>();
         return life_.Get();
-    }
-
-    static Task<void> Logged(Task<void> task) {
-        try {
-            co_await task;
-        } catch (...) {
-            detail::LogTaskFailure(std::current_exception());
-        }
     }
 
     std::vector<Subscription> subscriptions_;

@@ -66,6 +66,15 @@ struct Unboxed<T> {
     using Type = std::underlying_type_t<T>;
 };
 
+// Whether values can be compared. Lists and pairs have an operator== that doesn't compile if their elements have none.
+template <class T>
+constexpr bool HasEquality = std::equality_comparable<T>;
+template <class T>
+    requires(requires { typename T::value_type; } && !std::same_as<T, typename T::value_type>)
+constexpr bool HasEquality<T> = std::equality_comparable<T> && HasEquality<typename T::value_type>;
+template <class A, class B>
+constexpr bool HasEquality<std::pair<A, B>> = HasEquality<std::remove_const_t<A>> && HasEquality<B>;
+
 struct ValueOps {
     const std::type_info* type;
     const std::type_info* plainType;
@@ -189,7 +198,7 @@ private:
 
     template <class T>
     static constexpr bool (*EqualsOf())(const void*, const void*) {
-        if constexpr (std::equality_comparable<T>)
+        if constexpr (detail::HasEquality<T>)
             return [](const void* a, const void* b) -> bool {
                 return *static_cast<const T*>(a) == *static_cast<const T*>(b);
             };

@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 namespace base {
 namespace {
 
@@ -30,6 +32,18 @@ TEST(Value, UnboxesExactlyButMixesEnumerationsWithTheirInteger) {
     EXPECT_THROW(Value().Unbox<int>(), InvalidCastException);
     EXPECT_EQ(mode.Text(), "Racing");
     EXPECT_EQ(Value("text").Unbox<std::string>(), "text");
+}
+
+TEST(Value, ListsAreEqualOnlyIfTheirElementsCanBeCompared) {
+    struct Visitor {
+        int level;
+    };
+    EXPECT_EQ(Value(std::vector{1, 2}), Value(std::vector{1, 2}));
+    EXPECT_NE(Value(std::vector{1, 2}), Value(std::vector{1, 3}));
+    const Value visitors = std::vector{Visitor{3}};
+    EXPECT_NE(visitors, Value(visitors));
+    EXPECT_EQ(visitors.As<std::vector<Visitor>>()->front().level, 3);
+    EXPECT_NE(Value(std::map<int, Visitor>{}), Value(std::map<int, Visitor>{}));
 }
 
 TEST(Value, ReadsObjectsAsTheirClassOrAnyBase) {

@@ -112,6 +112,7 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
     const Ref<TriggerGift> gift = UpdateTriggerGift(push.Id, 0);
     if (!gift) return;
     gift->IsFirstTriggered = true;
+    EventDispatcher::TriggerEvent(EventDef::TriggerGiftOpened, gift.Get());
     // In another round, what was bought in the last one is on sale again.
     const std::vector<Ref<Commodity>> sold = gift->ShopCommodities();
     const auto bought = std::ranges::find_if(sold, [](const auto& one) { return one->PurchaseCount > 0; });

@@ -96,7 +96,9 @@ void UI_ChallengeView::Init() {
     const bool hasTestFight = debug && debug->TestChallenges;
     m_Input->SetVisible(hasTestFight);
     m_Btn->SetVisible(hasTestFight);
-    if (hasTestFight) m_Btn->OnClick().Set(Bind<&UI_ChallengeView::StartTestFight>(this));
+    if (!hasTestFight) return;
+    m_Btn->OnClick().Set(Bind<&UI_ChallengeView::StartTestFight>(this));
+    m_Input->On(EventType::Submit).Set(Bind<&UI_ChallengeView::StartTestFight>(this));
 }
 
 void UI_ChallengeView::UnInit() {

@@ -5,7 +5,7 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/SettlementModel.h"
+#include "client/run/SettlementModel.h"
 #include "client/ui/common/FillList.h"
 #include "config/records/AfkAutoCombatEventDefine.h"
 #include "framework/localization/LocalizationManager.h"

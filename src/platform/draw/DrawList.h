@@ -24,7 +24,7 @@ struct DrawList {
         Blend blend = Blend::Normal;
         uint32_t firstIndex = 0;
         uint32_t indexCount = 0;
-        bool operator==(const Command&) const = default;
+        uint32_t version = 0; // of the picture, as of NoteVersions
     };
 
     std::vector<Vertex> vertices;
@@ -36,8 +36,10 @@ struct DrawList {
     void Clear();
     void Cover();
     void Append(const DrawList& other);
-    // The area, in whole pixels, that differs from another list; empty if they are equal.
-    Rect ChangesSince(const DrawList& before) const;
+    // Call when the list is shown, so that later changes of its pictures are found.
+    void NoteVersions();
+    // The areas, in whole pixels and disjoint, that look different from a list that was shown; none if they are equal.
+    std::vector<Rect> ChangesSince(const DrawList& before) const;
 };
 
 } // namespace platform

@@ -8,11 +8,13 @@
 
 #include "platform/draw/DrawList.h"
 
+#include <span>
+
 namespace platform {
 
 void PaintOn(Picture& picture, const DrawList& list);
-// Paints only the given area, in whole pixels.
-void PaintOn(Picture& picture, const DrawList& list, const Rect& area);
+// Paints only the given areas, which are in whole pixels and disjoint.
+void PaintOn(Picture& picture, const DrawList& list, std::span<const Rect> areas);
 
 // Returns how often each pixel of a picture of that size would be painted, row by row.
 std::vector<uint32_t> CountFragments(const DrawList& list, int width, int height);

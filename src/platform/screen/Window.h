@@ -4,6 +4,7 @@
 #include "platform/draw/DrawList.h"
 
 #include <memory>
+#include <span>
 #include <string>
 
 namespace platform {
@@ -27,8 +28,8 @@ public:
 
     // Forwards pending events to Devices.
     void ReadInput();
-    // `changes` is the area that differs from the previous frame.
-    void Show(const DrawList& list, const Rect& changes);
+    // `changes` are the areas that differ from the previous frame, disjoint and in whole pixels.
+    void Show(const DrawList& list, std::span<const Rect> changes);
     // Whether the window's content was lost or its size has changed.
     bool NeedsRedraw() const { return needsRedraw_; }
     int Width() const { return width_; }

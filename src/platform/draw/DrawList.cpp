@@ -61,6 +61,17 @@ bool PaintsAlike(const DrawList::Command& one, const DrawList::Command& other) {
     return one.picture == other.picture && one.blend == other.blend && one.clip == other.clip;
 }
 
+bool AreSame(const DrawList& one, const DrawList& other) {
+    const auto haveSameBytes = [](const auto& some, const auto& others) {
+        return some.size() == others.size() &&
+               (some.empty() || std::memcmp(some.data(), others.data(), some.size() * sizeof some[0]) == 0);
+    };
+    return haveSameBytes(one.vertices, other.vertices) && haveSameBytes(one.indices, other.indices) &&
+           std::ranges::equal(one.commands, other.commands, [](const auto& command, const auto& theirs) {
+               return command.indexCount == theirs.indexCount && PaintsAlike(command, theirs);
+           });
+}
+
 // How many indices at the start of two lists draw the same.
 size_t CountSameIndices(const DrawList& one, const DrawList& other) {
     size_t most = 0;
@@ -139,8 +150,24 @@ private:
     size_t command_ = 0;
 };
 
-// Adds what shows pictures that were painted on since.
-void AddRepainted(const DrawList& now, const DrawList& before, ChangedTiles& tiles) {
+void AddChanges(const DrawList& now, const DrawList& before, size_t start, ChangedTiles& tiles) {
+    const size_t fewest = std::min(now.indices.size(), before.indices.size());
+    const size_t end = std::min(CountSameLastIndices(now, before), fewest - start);
+    TriangleCursor ours(now, start);
+    TriangleCursor then(before, start);
+    // If none were added or removed, triangles in between can be equal, too.
+    const bool arePairs = now.indices.size() == before.indices.size();
+    for (; arePairs && ours.Index() < now.indices.size() - end; ours.Next(), then.Next()) {
+        if (ours.DrawsLike(then)) continue;
+        tiles.Add(ours.Bounds());
+        tiles.Add(then.Bounds());
+    }
+    for (; ours.Index() < now.indices.size() - end; ours.Next()) tiles.Add(ours.Bounds());
+    for (; then.Index() < before.indices.size() - end; then.Next()) tiles.Add(then.Bounds());
+}
+
+// Adds what shows pictures that were painted on since. Returns whether there were any.
+bool AddRepainted(const DrawList& now, const DrawList& before, ChangedTiles& tiles) {
     std::vector<const Picture*> known;
     for (const DrawList::Command& command : before.commands) {
         const Picture* picture = command.picture.Get();
@@ -150,11 +177,12 @@ void AddRepainted(const DrawList& now, const DrawList& before, ChangedTiles& til
         for (TriangleCursor triangle(now, 0); triangle.Index() < now.indices.size(); triangle.Next())
             if (triangle.ReadsRows(*picture, rows)) tiles.Add(triangle.Bounds());
     }
+    return !known.empty();
 }
 
 } // namespace
 
-std::vector<Rect> DrawList::ChangesSince(const DrawList& before) const {
+FrameChanges DrawList::ChangesSince(const DrawList& before) const {
     Vector2 size;
     for (const DrawList* list : {this, &before})
         for (const Command& command : list->commands)
@@ -162,22 +190,13 @@ std::vector<Rect> DrawList::ChangesSince(const DrawList& before) const {
                 size = {std::max(size.x, command.clip.Right()), std::max(size.y, command.clip.Bottom())};
     ChangedTiles tiles(Rect::Of({}, size));
 
-    const size_t start = CountSameIndices(*this, before);
-    const size_t fewest = std::min(indices.size(), before.indices.size());
-    const size_t end = std::min(CountSameLastIndices(*this, before), fewest - start);
-    TriangleCursor now(*this, start);
-    TriangleCursor then(before, start);
-    // If none were added or removed, triangles in between can be equal, too.
-    const bool arePairs = indices.size() == before.indices.size();
-    for (; arePairs && now.Index() < indices.size() - end; now.Next(), then.Next()) {
-        if (now.DrawsLike(then)) continue;
-        tiles.Add(now.Bounds());
-        tiles.Add(then.Bounds());
+    size_t same = indices.size();
+    if (!AreSame(*this, before)) {
+        same = CountSameIndices(*this, before);
+        AddChanges(*this, before, same, tiles);
     }
-    for (; now.Index() < indices.size() - end; now.Next()) tiles.Add(now.Bounds());
-    for (; then.Index() < before.indices.size() - end; then.Next()) tiles.Add(then.Bounds());
-    AddRepainted(*this, before, tiles);
-    return tiles.Areas();
+    if (AddRepainted(*this, before, tiles)) same = 0;
+    return {tiles.Areas(), same};
 }
 
 void DrawList::NoteVersions() {

@@ -17,6 +17,12 @@ struct Vertex {
 
 enum class Blend : uint8_t { Normal, Add };
 
+// What differs between two frames.
+struct FrameChanges {
+    std::vector<Rect> areas; // in whole pixels and disjoint; none if the frames look the same
+    size_t sameIndices = 0;  // how many indices at the start of the lists draw the same
+};
+
 struct DrawList {
     struct Command {
         Ref<Picture> picture; // null: plain colour
@@ -38,8 +44,7 @@ struct DrawList {
     void Append(const DrawList& other);
     // Call when the list is shown, so that later changes of its pictures are found.
     void NoteVersions();
-    // The areas, in whole pixels and disjoint, that look different from a list that was shown; none if they are equal.
-    std::vector<Rect> ChangesSince(const DrawList& before) const;
+    FrameChanges ChangesSince(const DrawList& before) const;
 };
 
 } // namespace platform

@@ -380,12 +380,13 @@ public:
     }
 
     // Drops triangles that contain no row's centre.
-    void Sort(const DrawList& list) {
+    void Sort(const DrawList& list, size_t firstIndex, size_t endIndex) {
         for (uint32_t at = 0; at < list.commands.size(); at++) {
             const DrawList::Command& command = list.commands[at];
             const Rect clip = command.clip.Common(bounds_);
             if (clip.IsEmpty()) continue;
-            for (uint32_t i = command.firstIndex; i + 2 < command.firstIndex + command.indexCount; i += 3) {
+            const size_t end = std::min<size_t>(endIndex, command.firstIndex + command.indexCount);
+            for (auto i = std::max(command.firstIndex, static_cast<uint32_t>(firstIndex)); i + 2 < end; i += 3) {
                 const Vector2 a = list.vertices[list.indices[i]].position;
                 const Vector2 b = list.vertices[list.indices[i + 1]].position;
                 const Vector2 c = list.vertices[list.indices[i + 2]].position;
@@ -397,8 +398,8 @@ public:
                 const int first = Round(top);
                 const int last = Round(bottom) - 1;
                 if (first > last) continue;
-                const size_t end = firstOfBand_[static_cast<size_t>(last / BandHeight) + 1];
-                for (size_t slice = firstOfBand_[static_cast<size_t>(first / BandHeight)]; slice < end; slice++)
+                const size_t below = firstOfBand_[static_cast<size_t>(last / BandHeight) + 1];
+                for (size_t slice = firstOfBand_[static_cast<size_t>(first / BandHeight)]; slice < below; slice++)
                     if (left <= slices_[slice].area.Right() && right >= slices_[slice].area.x)
                         slices_[slice].triangles.push_back({at, i});
             }
@@ -453,11 +454,11 @@ void PaintOn(Picture& picture, const DrawList& list) {
     PaintOn(picture, list, {&all, 1});
 }
 
-void PaintOn(Picture& picture, const DrawList& list, std::span<const Rect> areas) {
+void PaintOn(Picture& picture, const DrawList& list, std::span<const Rect> areas, size_t firstIndex, size_t endIndex) {
     static thread_local Slices slices;
     slices.Cut(areas, {0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
     if (slices.Pixels() == 0) return;
-    slices.Sort(list);
+    slices.Sort(list, firstIndex, endIndex);
     // Threads are faster, but cost more processor time, which matters for small animations that never end.
     constexpr float EnoughPixels = 200'000;
     const auto paint = [&, &slices = slices](size_t band) {

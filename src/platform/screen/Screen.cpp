@@ -10,7 +10,6 @@
 
 #include <array>
 #include <memory>
-#include <vector>
 
 namespace platform {
 
@@ -35,16 +34,16 @@ ScreenState& State() {
 
 // If most of the picture changes, as in a battle, the search costs more than it saves, so it is then skipped for some
 // frames.
-std::vector<Rect> FindChanges(ScreenState& state) {
+FrameChanges FindChanges(ScreenState& state) {
     constexpr int SkippedFrames = 30;
     const Rect all = Rect::Of({}, Screen::Size());
     if (state.framesWithoutSearch > 0) {
         state.framesWithoutSearch--;
-        return {all};
+        return {{all}};
     }
-    std::vector<Rect> changes = state.next.ChangesSince(state.shown);
+    FrameChanges changes = state.next.ChangesSince(state.shown);
     float pixels = 0;
-    for (const Rect& area : changes) pixels += area.width * area.height;
+    for (const Rect& area : changes.areas) pixels += area.width * area.height;
     if (Camera::Main() && pixels > all.width * all.height / 2) state.framesWithoutSearch = SkippedFrames;
     return changes;
 }
@@ -125,9 +124,9 @@ void Screen::Show() {
     if (isRecording) meter.Count(state.next);
     if (!state.window) return;
     state.next.NoteVersions();
-    const std::vector<Rect> changes = FindChanges(state);
+    const FrameChanges changes = FindChanges(state);
     std::swap(state.next, state.shown);
-    if (changes.empty() && !state.window->NeedsRedraw()) return;
+    if (changes.areas.empty() && !state.window->NeedsRedraw()) return;
     const int64_t start = isRecording ? FrameMeter::Now() : 0;
     state.window->Show(state.shown, changes);
     if (isRecording) meter.costs.renderThread = FrameMeter::Now() - start;

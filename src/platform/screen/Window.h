@@ -4,7 +4,6 @@
 #include "platform/draw/DrawList.h"
 
 #include <memory>
-#include <span>
 #include <string>
 
 namespace platform {
@@ -28,8 +27,8 @@ public:
 
     // Forwards pending events to Devices.
     void ReadInput();
-    // `changes` are the areas that differ from the previous frame, disjoint and in whole pixels.
-    void Show(const DrawList& list, std::span<const Rect> changes);
+    // `changes` are those since the previous frame.
+    void Show(const DrawList& list, const FrameChanges& changes);
     // Whether the window's content was lost or its size has changed.
     bool NeedsRedraw() const { return needsRedraw_; }
     int Width() const { return width_; }

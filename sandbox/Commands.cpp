@@ -166,15 +166,20 @@ COMMAND(count, "REQUEST   prints how many such requests were received") {
 }
 
 COMMAND(cut,
-        "[PLAYER [MILLISECONDS]]   closes the connections of a player, or of all, and refuses new ones for that time") {
+        "[PLAYER [MILLISECONDS [battle]]]   closes the connections of a player, or of all, and refuses new ones for "
+        "that time; with 'battle', only those to the battle server") {
     const std::string target = arguments.IsEmpty() ? "" : arguments.Word();
     const std::chrono::milliseconds outage(arguments.IsEmpty() ? 0 : arguments.Number());
-    for (const int64_t player : Players::Instance().All())
-        if (target.empty() || target == std::to_string(player)) {
-            Commands::faults->outages[player] = std::chrono::steady_clock::now() + outage;
-            Commands::gateway->Cut(player);
-            Rooms::Instance().Cut(player);
-        }
+    const bool isBattleOnly = !arguments.IsEmpty() && arguments.Word() == "battle";
+    const auto end = std::chrono::steady_clock::now() + outage;
+    for (const int64_t player : Players::Instance().All()) {
+        if (!target.empty() && target != std::to_string(player)) continue;
+        Commands::faults->battleOutages[player] = end;
+        Rooms::Instance().Cut(player);
+        if (isBattleOnly) continue;
+        Commands::faults->outages[player] = end;
+        Commands::gateway->Cut(player);
+    }
     return "";
 }
 

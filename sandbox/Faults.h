@@ -24,7 +24,9 @@ struct Faults {
     std::map<protocol::MessageID, protocol::Code> refusals; // permanent
     std::multimap<protocol::MessageID, protocol::Code> nextRefusals; // used once each
 
-    std::map<int64_t, std::chrono::steady_clock::time_point> outages; // until when a player can't connect
+    using Outages = std::map<int64_t, std::chrono::steady_clock::time_point>; // until when a player can't connect
+    Outages outages;                                                          // to the gateway
+    Outages battleOutages;                                                    // to the battle server
 
     // Parses a setting such as "drop=0.1". Returns false if the name or value is invalid.
     bool Set(std::string_view name, std::string_view value);
@@ -32,7 +34,7 @@ struct Faults {
     bool Happens(double probability) {
         return probability > 0 && std::uniform_real_distribution<>()(random) < probability;
     }
-    bool IsOffline(int64_t player) const {
+    static bool IsIn(const Outages& outages, int64_t player) {
         const auto outage = outages.find(player);
         return outage != outages.end() && std::chrono::steady_clock::now() < outage->second;
     }

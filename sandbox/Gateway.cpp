@@ -10,6 +10,24 @@
 
 namespace sandbox {
 
+namespace {
+
+std::vector<NewPlayer::Step>& StepsOnConnect() {
+    static std::vector<NewPlayer::Step> steps;
+    return steps;
+}
+
+} // namespace
+
+bool ConnectSteps::Register(NewPlayer::Step step) {
+    StepsOnConnect().push_back(step);
+    return true;
+}
+
+void ConnectSteps::Run(Account& account) {
+    for (const NewPlayer::Step step : StepsOnConnect()) step(account);
+}
+
 void Gateway::Accept(std::shared_ptr<Connection> connection) {
     const auto client = std::make_shared<Client>();
     client->connection = connection;
@@ -74,11 +92,13 @@ void Gateway::Connect(const ClientRef& client, const RequestFrame& request) {
     const std::string session = Decode<ConnectC2S>(request.body).GameSessionId;
     const auto player = players_.PlayerOfSession(session);
     if (!player) return Answer(client, request, Code::VerifyUserFailed);
-    if (faults_.IsOffline(*player)) return End(client);
+    if (Faults::IsIn(faults_.outages, *player)) return End(client);
     if (const ClientRef before = Find(*player); before && before != client) End(before);
     client->session = session;
     client->player = *player;
     Answer(client, request, Code::Success);
+    players_.Change([&] { ConnectSteps::Run(*players_.Find(*player)); });
+    Deliver();
 }
 
 void Gateway::Answer(const ClientRef& client, const RequestFrame& request, Code code, std::string_view body) {

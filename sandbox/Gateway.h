@@ -61,4 +61,18 @@ private:
     Counts counts_;
 };
 
+// Runs each time a player connects, after a login as after an outage, and before the client asks for its data.
+//
+//   ON_CONNECT(Orders) { account.Push<MessageID::OrderShipNotify>(...); }
+class ConnectSteps {
+public:
+    static bool Register(NewPlayer::Step step);
+    static void Run(Account& account);
+};
+
+#define ON_CONNECT(feature) \
+    static void Connect##feature(Account& account); \
+    [[maybe_unused]] static const bool connects##feature = ConnectSteps::Register(&Connect##feature); \
+    static void Connect##feature(Account& account)
+
 } // namespace sandbox

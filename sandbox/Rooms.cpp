@@ -208,7 +208,7 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
     };
     if (request.id == MessageID::ConnectBattle) {
         const auto connect = Decode<ConnectBattleC2S>(request.body);
-        if (Commands::faults->IsOffline(connect.PlayerId)) return client.connection->Cut();
+        if (Faults::IsIn(Commands::faults->battleOutages, connect.PlayerId)) return client.connection->Cut();
         const Code code = Connect(client, connect);
         answer(code);
         if (code == Code::Success) SendMissed(client);

@@ -4,6 +4,7 @@
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
 #include "sandbox/Entry.h"
+#include "sandbox/Gateway.h"
 #include "sandbox/Players.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Offers.h"
@@ -48,6 +49,22 @@ void CountPayment(Account& account, const config::ShopCommodityDefine& commodity
         {.TotalAmount = purchases.TotalAmount, .FirstStatus = purchases.FirstStatus, .CommodityId = commodity.ID});
 }
 
+// The client has to see every shipment: its list of purchases under way goes by them.
+void Ship(Account& account, const std::string& order) {
+    const int32_t id = std::exchange(account.Change<CreateIabOrderC2S>(OrderName(order)).CommodityId, 0);
+    const auto commodity = Tables().GetShopCommodityByID(id);
+    if (!commodity) return;
+    OrderShipNotifyS2C shipped{.ProductId = id};
+    const int32_t shop = FindShop(account, id);
+    Deliver(account, shop, *commodity, shipped.StuffList);
+    CountPayment(account, *commodity);
+    CountShoppingDay(account, shop);
+    account.Push<MessageID::OrderShipNotify>(shipped);
+}
+
+// The part that holds, as keys, the orders that were paid while the player was away.
+constexpr const char* OrdersToShip = "orders to ship";
+
 } // namespace
 
 ANSWER(CreateIabOrder) {
@@ -60,22 +77,26 @@ ANSWER(CreateIabOrder) {
     return Code::Success;
 }
 
-COMMAND(pay, "ORDER   pays an order and delivers the goods") {
+COMMAND(pay, "ORDER   pays an order and delivers the goods, or does so when the player connects") {
     const std::string order = arguments.Word();
     int64_t player = 0;
     std::from_chars(order.data(), order.data() + order.size(), player);
     Account* account = Players::Instance().Find(player);
     const int32_t id = account ? account->Get<CreateIabOrderC2S>(OrderName(order)).CommodityId : 0;
-    const auto commodity = id != 0 ? Tables().GetShopCommodityByID(id) : nullptr;
-    if (!commodity) throw base::ArgumentException("there is no such order, or it was paid before");
-    account->Change<CreateIabOrderC2S>(OrderName(order)).CommodityId = 0;
-    OrderShipNotifyS2C shipped{.ProductId = id};
-    const int32_t shop = FindShop(*account, id);
-    Deliver(*account, shop, *commodity, shipped.StuffList);
-    CountPayment(*account, *commodity);
-    CountShoppingDay(*account, shop);
-    account->Push<MessageID::OrderShipNotify>(shipped);
+    if (!Tables().GetShopCommodityByID(id) ||
+        std::ranges::count(account->Get<RewardSecretOrderC2S>(OrdersToShip).Keys, order) > 0)
+        throw base::ArgumentException("there is no such order, or it was paid before");
+    if (Commands::gateway->IsOnline(player))
+        Ship(*account, order);
+    else
+        account->Change<RewardSecretOrderC2S>(OrdersToShip).Keys.push_back(order);
     return "success";
+}
+
+ON_CONNECT(Orders) {
+    if (account.Get<RewardSecretOrderC2S>(OrdersToShip).Keys.empty()) return;
+    for (const std::string& order : std::exchange(account.Change<RewardSecretOrderC2S>(OrdersToShip).Keys, {}))
+        Ship(account, order);
 }
 
 // --- rewards for first purchases

@@ -77,7 +77,11 @@ void BattleSession::Update() {
     Message message;
     for (int i = 0; i < MostBattleMessagesInAFrame && !isStopped_ && connMgr_.TryReceive(message); i++)
         Dispatch(message);
-    if (isStopped_ || !isActive_ || !connMgr_.IsOk()) return;
+    if (isStopped_ || !isActive_) return;
+    if (!connMgr_.IsOk()) {
+        isActive_ = false;
+        return MsgEventHandler::TriggerEvent(BattleServerEvent::ConnectionLost);
+    }
     for (const Record& record : msgRecords_) {
         if (!record->CanSend()) continue;
         if (!TrySend(*record)) return;

@@ -37,7 +37,7 @@ private:
 
     BattleConnManager connMgr_;
     std::vector<Record> msgRecords_;
-    bool isActive_ = false;
+    bool isActive_ = false; // the server has accepted the present connection
     bool isStopped_ = true;
 };
 

@@ -18,6 +18,7 @@ namespace framework::BattleServerEvent {
 inline constexpr Event<> StopConnection{"BattleServerEvent.StopConnection"};
 inline constexpr Event<> ConnectionFailed{"BattleServerEvent.ConnectionFailed"};
 inline constexpr Event<> ConnectionSuccess{"BattleServerEvent.ConnectionSuccess"};
+inline constexpr Event<> ConnectionLost{"BattleServerEvent.ConnectionLost"};
 inline constexpr Event<network::MsgRecord*> AddRecord{"BattleServerEvent.AddRecord"};
 inline constexpr Event<network::MsgRecord*> ConsumeRecord{"BattleServerEvent.ConsumeRecord"};
 } // namespace framework::BattleServerEvent

@@ -39,6 +39,7 @@ namespace {
 constexpr double RunFrame = 1.0 / 30;
 constexpr double LongestRun = 900; // seconds
 constexpr int StepsPerLevel = 120; // taps between two runs, far more than a player needs
+constexpr int LedLevels = 5;       // into which the tutorial leads by the hand
 constexpr int MostRepeats = 5;     // taps at one target that change nothing
 constexpr float Attention = 0.5f;  // the share of attacks that the player dodges
 
@@ -57,6 +58,8 @@ std::string TopName() {
 // Limits for a player who isn't told anything new.
 constexpr int MostWindowsAfterRun = 4;
 constexpr int MostWindowsAtLogin = 3;
+// With news, and for any player.
+constexpr int MostNewsAfterRun = 7;
 constexpr int MostDotsForBeginner = 4;
 
 // Windows that open once: for new levels, relics, regions, features and offers, and for rewards that were earned. The
@@ -314,7 +317,8 @@ void Campaign::TakeStep() {
     }
     // Later pointers lead on to the next level. Before that, the player uses what the last one brought.
     const bool isPrepared = PassedLevels() <= 1 || (hasSlept_ && hasGrown_ && hasRunErrands_);
-    if (((isPrepared || TopName() != "HallView") && FollowTutorial()) || game_.IsInBattle()) return;
+    const bool knowsTheWay = PassedLevels() >= LedLevels; // the pointers only show where the next level is
+    if ((!knowsTheWay && (isPrepared || TopName() != "HallView") && FollowTutorial()) || game_.IsInBattle()) return;
     if (TopName() == "HallView") {
         if (!hasSlept_) return SleepOverNight();
         if (!hasGrown_) return GrowHeroes();
@@ -395,7 +399,8 @@ void Campaign::CountWindows(std::string_view since) {
     const auto news = std::ranges::count_if(windows_, IsNews);
     const auto others = std::ssize(windows_) - news;
     Tell(Format("{0} windows since the {1}, and {2} about something new: {3}", others, since, news, Join(windows_)));
-    if (others > (since == "run" ? MostWindowsAfterRun : MostWindowsAtLogin)) Report("too many windows open");
+    if (others > (since == "run" ? MostWindowsAfterRun : MostWindowsAtLogin) || news > MostNewsAfterRun)
+        Report("too many windows open");
     windows_.clear();
 }
 

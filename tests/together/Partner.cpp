@@ -255,6 +255,7 @@ void Partner::Suffer(const Incident& incident) {
     case Fate::Falls: break;
     case Fate::Idles: return Pass(incident.seconds, false);
     case Fate::LosesConnection: game_->Server().Command(cut); return;
+    case Fate::LosesBattle: game_->Server().Command(cut + " battle"); return;
     case Fate::ClosesProgram: return ComeBack(incident.seconds);
     case Fate::StaysAway: return StartProgram(TestAccount::Fresh);
     case Fate::GivesUpOffline: game_->Server().Command(cut); [[fallthrough]];

@@ -8,16 +8,17 @@
 namespace client {
 
 std::string ToText(const Incident& incident) {
-    constexpr std::string_view Names[] = {"falls",      "idles",    "loses the connection", "closes the program",
-                                          "stays away", "gives up", "gives up offline"};
+    constexpr std::string_view Names[] = {
+        "falls",      "idles",    "loses the connection", "loses the battle server", "closes the program",
+        "stays away", "gives up", "gives up offline"};
     return base::Format("player {0} {1} in room {2} ({3} s)", incident.player,
                         Names[static_cast<size_t>(incident.fate)], incident.room, incident.seconds);
 }
 
 std::vector<RunPlan> PlanRuns(uint32_t seed, int runs) {
-    constexpr Fate Fates[] = {Fate::Falls,           Fate::Falls,           Fate::Idles,         Fate::LosesConnection,
-                              Fate::LosesConnection, Fate::LosesConnection, Fate::ClosesProgram, Fate::StaysAway,
-                              Fate::GivesUp,         Fate::GivesUpOffline};
+    constexpr Fate Fates[] = {Fate::Falls,       Fate::Falls,         Fate::Idles,         Fate::LosesConnection,
+                              Fate::LosesBattle, Fate::LosesBattle,   Fate::ClosesProgram, Fate::StaysAway,
+                              Fate::GivesUp,     Fate::GivesUpOffline};
     std::mt19937 random(seed);
     const auto below = [&](size_t count) { return static_cast<int>(random() % count); };
     std::vector<RunPlan> plans;

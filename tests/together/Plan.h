@@ -11,6 +11,7 @@ enum class Fate {
     Falls,           // on every client, three seconds after the room begins
     Idles,           // stands still, and answers nothing
     LosesConnection, // and plays on without noticing
+    LosesBattle,     // only the connection to the battle server
     ClosesProgram,   // and comes back with the room's number
     StaysAway,       // closes the program, and starts it again for the next run
     GivesUp,         // in the pause menu, which ends the run for all

@@ -1,4 +1,5 @@
 #include "client/app/HallFlow.h"
+#include "client/features/adventure/map/MapUnlockShows.h"
 
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
@@ -6,7 +7,6 @@
 #include "client/features/items/fly/FlyTokenDataManager.h"
 #include "client/features/progress/shows/ShowSysManager.h"
 #include "client/features/progress/shows/ShowSystemRefactor.h"
-#include "client/features/progress/shows/UnlockShows.h"
 #include "client/features/social/character/CharacterController.h"
 #include "config/DataTableManager.h"
 #include "config/records/CharacterGrowDefine.h"

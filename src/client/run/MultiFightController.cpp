@@ -7,6 +7,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunEvents.h"
 #include "client/services/BuiltInTexts.h"
+#include "client/ui/common/ConnectTipsView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
@@ -40,6 +41,8 @@ enum RoomText { // in the table Localization
     RunIsOver,
     BattleDiffers, // {0}: the room
     BackToHall,
+    DuelWon,
+    WayBackToRoom, // {0}: the room
 };
 
 void Tell(RoomText text) {
@@ -252,6 +255,11 @@ void MultiFightController::EndFinishedRun() {
 void MultiFightController::LeaveLostRun() {
     if (std::exchange(isRunLost_, true)) return;
     LeaveAfter(LocalizedFormatStr(BattleDiffers, RoomID));
+}
+
+Subscription MultiFightController::ShowOutage() const {
+    return ConnectTipsView::ShowWhile([] { RogueLikeGame::Instance().LeaveUnsettled(); },
+                                      LocalizedFormatStr(WayBackToRoom, RoomID));
 }
 
 // The room no longer exists.

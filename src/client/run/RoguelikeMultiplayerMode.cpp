@@ -17,6 +17,7 @@
 #include "framework/event/EventDispatcher.h"
 #include "network/NetworkEvents.h"
 #include "platform/time/Time.h"
+#include "platform/time/Waits.h"
 
 #include <algorithm>
 
@@ -60,6 +61,7 @@ void RoguelikeMultiplayerMode::Setup(const GameSetupComplete&) {
     if (!std::exchange(isRegistered_, true)) UpdateRunner::Instance().AddUpdate(this);
     listening_.Add(EventDispatcher::Listen(BattleServerEvent::ConnectionSuccess,
                                            Bind<&RoguelikeMultiplayerMode::OnConnected>(this)));
+    listening_.Add(EventDispatcher::Listen(BattleServerEvent::ConnectionLost, [this] { outage_.Run(TellOfOutage()); }));
     listening_.Add(
         EventDispatcher::Listen(BattleServerEvent::StopConnection, Bind<&RoguelikeMultiplayerMode::Release>(this)));
     frameCount_ = totalFrameCount_ = 0;
@@ -75,6 +77,7 @@ void RoguelikeMultiplayerMode::Release() {
     listening_.End();
     due_.clear();
     pausesDue_.clear();
+    outage_.End();
     if (std::exchange(isRegistered_, false)) UpdateRunner::Instance().RemoveUpdate(this);
 }
 
@@ -155,8 +158,16 @@ void RoguelikeMultiplayerMode::ApplyPause() {
 
 // The server now repeats the frames since the last input that it got from this client.
 void RoguelikeMultiplayerMode::OnConnected() {
+    outage_.End();
     isFirstFrame_ = isCatchingUp_ = true;
     repeatTimer_ = SecondsToRepeat;
+}
+
+// The battle stands still until the server is back.
+Task<> RoguelikeMultiplayerMode::TellOfOutage() {
+    co_await Seconds(SecondsToNotice, TimeKind::Unscaled);
+    const Subscription notice = MultiFightController::Instance().ShowOutage();
+    co_await Until([] { return false; });
 }
 
 void RoguelikeMultiplayerMode::SyncFrame(const SyncFrameData& frame) {

@@ -42,6 +42,8 @@ private:
     static constexpr float SecondsToGiveUp = 3;
     // After a reconnect, and after all missed frames: until then, what the old connection delivered has come back.
     static constexpr float SecondsToRepeat = 1;
+    // A connection that is back at once needs no notice.
+    static constexpr float SecondsToNotice = 0.5f;
     // A backlog, as after a reconnect, is worked off over several rendered frames.
     static constexpr int MostFramesAtOnce = 30;
     // An hour of frames. Frame numbers further ahead are ignored.
@@ -50,6 +52,7 @@ private:
 
     uint64_t LastKnownFrame() const { return due_.empty() ? frameCount_ : due_.back().frame; }
     void OnConnected();
+    Task<> TellOfOutage();
     void CatchUp();
     void ApplyPause();
     void ReportReady();
@@ -77,6 +80,7 @@ private:
     float sendInputInterval_ = 0;
     float giveUpTimer_ = 0; // 0: not giving up
     float repeatTimer_ = 0; // 0: nothing to repeat
+    OwnerScope outage_;     // ends when the server is back
     OwnerScope listening_;
     bool isFirstFrame_ = true;    // of this connection
     bool isCatchingUp_ = true;    // the server repeats the frames since the last connection

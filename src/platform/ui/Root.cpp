@@ -464,7 +464,15 @@ void Root::TypeText(std::string_view text) {
 }
 
 void Root::PressKey(Key key, bool isShift) {
-    if (auto* input = dynamic_cast<TextInput*>(focus_.Get())) input->PressKey(key, isShift);
+    auto* input = dynamic_cast<TextInput*>(focus_.Get());
+    if (!input) return;
+    if (key == Key::Return) {
+        // Under a dialog, or the mask of a request, the key does as little as a tap on the button beside the field.
+        const Element* hit = HitTest(input->LocalToRoot(input->Size() / 2));
+        while (hit && hit->parent_ && hit->parent_ != this) hit = hit->parent_;
+        if (hit && hit != this && !input->IsInside(hit)) return;
+    }
+    input->PressKey(key, isShift);
 }
 
 bool Root::PressShortcut(Key key) {

@@ -1,5 +1,5 @@
 #include "client/features/hall/home/views/HallView.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"

@@ -1,7 +1,7 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/views/RegionMainView.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"

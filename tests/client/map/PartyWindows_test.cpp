@@ -8,6 +8,7 @@
 #include "client/session/SessionEvents.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/BaseController.h"
+#include "platform/ui/Root.h"
 
 namespace client {
 namespace {
@@ -23,6 +24,11 @@ TEST_F(PartyWindowsTest, OnlyAPlainNumberIsSentAsARoom) {
     }
     EXPECT_EQ(game.RequestCount("JoinMultiBattle"), 1);
     EXPECT_TRUE(game.IsOpen("MultiFightWaitingView")); // there is no such room
+    game.Run(3);
+    game.Type("input_roomid", "78");
+    for (int i = 0; i < 2; i++) ui::Root::Inst().PressKey(Key::Return); // the first request's mask stops the second
+    game.Settle();
+    EXPECT_EQ(game.RequestCount("JoinMultiBattle"), 2);
 }
 
 TEST_F(PartyWindowsTest, ACancelledMatchNeverSucceeds) {

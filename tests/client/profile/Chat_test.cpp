@@ -33,6 +33,10 @@ int64_t Now() {
     return ChatController::CurrentTime();
 }
 
+bool IsOwn(const Ref<ChatMsg>& message) {
+    return message->IsSelf;
+}
+
 struct ChatTest : AdvancedTest {
     void OpenChat() {
         if (!game.Find("BtnChat")) game.Tap("entryListRight/btnFolding");
@@ -93,14 +97,16 @@ TEST_F(ChatTest, SpeaksInTheWorldAndChangesTheChannel) {
     game.Tap("num_confirm");
     EXPECT_EQ(Chat().CurrentWorldChannelNumber(), 1);
     game.Tap("num_4");
-    game.Tap("num_confirm");
+    ui::Root::Inst().PressKey(Key::Return);
+    game.Settle();
     EXPECT_EQ(Chat().CurrentWorldChannelNumber(), 4);
     EXPECT_FALSE(game.Find("num_4"));
     EXPECT_EQ(said()->Type, ChatMsgType::System);
-    const size_t before = Chat().GetWorldChannelMsg().size();
+    const auto heard = [] { return std::ranges::count(Chat().GetWorldChannelMsg(), false, &IsOwn); };
+    const auto before = heard();
     game.Type("ComTextInput/TextInputer", "hello");
     game.Tap("BtnSend");
-    EXPECT_TRUE(game.RunUntil([&] { return Chat().GetWorldChannelMsg().size() == before + 2; })); // and an answer
+    EXPECT_TRUE(game.RunUntil([&] { return game.Shows("hello") && heard() > before; })); // an answer
 }
 
 TEST_F(ChatTest, TheWorldFollowsTheNewestMessageUnlessThePlayerReadsOldOnes) {
@@ -110,12 +116,14 @@ TEST_F(ChatTest, TheWorldFollowsTheNewestMessageUnlessThePlayerReadsOldOnes) {
         return game.Shows(Format("No. {0}.", number));
     };
     for (int64_t number = 1; number <= 20; number++) EXPECT_TRUE(hear(number)) << number;
-    EXPECT_TRUE(hear(20));                              // delivered again
-    EXPECT_EQ(Chat().GetWorldChannelMsg().size(), 21u); // with the greeting
+    EXPECT_TRUE(hear(20)); // delivered again
+    const auto isNewest = [](const Ref<ChatMsg>& message) { return message->Content == "No. 20."; };
+    EXPECT_EQ(std::ranges::count_if(Chat().GetWorldChannelMsg(), isNewest), 1);
     game.Find("ListMsg")->As<ui::List>()->ScrollToView(0);
     game.Run(0.1);
     EXPECT_FALSE(hear(21));
-    EXPECT_TRUE(game.Shows("1 条新消息"));
+    EXPECT_GE(Chat().WorldChannelUnReadMsgCount(), 1); // a neighbour may speak, too
+    EXPECT_TRUE(game.Shows(Format("{0} 条新消息", Chat().WorldChannelUnReadMsgCount())));
     game.Tap("BtnUnReadMsg");
     EXPECT_TRUE(game.Shows("No. 21."));
     EXPECT_FALSE(game.Find("BtnUnReadMsg"));

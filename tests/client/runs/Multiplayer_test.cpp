@@ -175,6 +175,30 @@ TEST_F(SharedRunTest, GivingUpWorksDuringAnOutage) {
     }
 }
 
+TEST_F(SharedRunTest, TheBattleServersOutageIsShownAndCanBeLeft) {
+    const auto cut = [this](int milliseconds) {
+        game.Server().Command(Format("cut {0} {1} battle", game.PlayerID(), milliseconds));
+    };
+    const auto isTold = [this] { return game.IsOpen("ConnectTipsView"); };
+    for (int round = 0; round < 2; round++) {
+        const uint64_t before = FrameCount();
+        cut(500);
+        ASSERT_TRUE(Reaches(isTold));
+        EXPECT_FALSE(game.Find("ConnectTipsView/btnLeave"));
+        ASSERT_TRUE(Reaches([&] { return !isTold() && FrameCount() > before + 30; }));
+    }
+    cut(600'000);
+    ASSERT_TRUE(Reaches([this] { return game.Find("ConnectTipsView/btnLeave") != nullptr; }));
+    EXPECT_TRUE(game.Shows(Format("房间 {0}", rooms.RoomID)));
+    const uint64_t before = FrameCount();
+    game.Tap("ConnectTipsView/btnLeave");
+    ASSERT_TRUE(Reaches([this] { return game.IsInHall(); }));
+    EXPECT_FALSE(isTold());
+    cut(0);
+    const Task<bool> joining = rooms.RequestJoinMultiFight(rooms.RoomID);
+    EXPECT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() > before; }));
+}
+
 TEST_F(SharedRunTest, ARoomThatIsGoneIsLeftWithAMessage) {
     game.Server().Kill();
     game.Server().Start(); // has no rooms

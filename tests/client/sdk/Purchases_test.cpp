@@ -140,9 +140,51 @@ TEST_P(InterruptedPurchaseTest, IsGrantedExactlyOnce) {
     EXPECT_EQ(Drops() - dropsBefore, FirstFewDrops);
     EXPECT_EQ(CharacterController::Instance().TotalChargeAmount(), 6);
     EXPECT_EQ(shipments, 0); // the callback belonged to the old session
-    // Without a notice the order stays listed, in case the store reports its payment once more.
-    EXPECT_EQ(Processing(), GetParam() == Shipment::BeforeLogin ? 1u : 0u);
+    EXPECT_EQ(Processing(), 0u);
     EXPECT_FALSE(IsMasked());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// Two orders outlive their session. The first is shipped while somebody else plays here; the second never is, although
+// the store keeps saying that it was paid.
+TEST_F(PurchaseTest, AnOrderThatNeverComesDoesNotHoldUpThePlayer) {
+    const int64_t buyer = game.PlayerID();
+    UseStore("NVTWPurchase");
+    SilenceStore();
+    Buy();
+    const std::string first = platform.OrderId();
+    game.LogInAgain();
+    Buy(BagOfDrops);
+
+    const auto changePlayer = [&] {
+        PlayerController::Instance().ReqLogout();
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("AnnouncerView"); }));
+        game.Tap("AnnouncerView/ButtonClose");
+        game.Tap("BtnCheckoutServerEntry");
+        game.Tap(PlayerController::Instance().CurrentLogicServerID() == 1 ? "ListAllServers/1/ListServers/1"
+                                                                          : "ListAllServers/1/ListServers/0");
+        game.LogIn();
+    };
+    changePlayer();
+    ASSERT_NE(game.PlayerID(), buyer);
+    game.Command("pay " + first);
+    EXPECT_THROW(game.Command("pay " + first), std::exception);
+    EXPECT_EQ(Processing(), 0u);
+    changePlayer();
+    ASSERT_EQ(game.PlayerID(), buyer);
+    EXPECT_EQ(Drops() - dropsBefore, FirstFewDrops);
+
+    for (int login = 1; login <= 2; login++) {
+        EXPECT_EQ(PlayerController::Instance().GetAllProcessingSku(),
+                  (std::map<std::string, int32_t>{{"moondrops_2", BagOfDrops}}));
+        Reply("OnIABPurchaseSuccess", R"({"sku": "moondrops_2"})");
+        EXPECT_TRUE(IsMasked());
+        game.PassServerTime(11);
+        EXPECT_FALSE(IsMasked());
+        game.PassServerTime(200);
+        EXPECT_FALSE(game.IsOpen("MessageBoxView"));
+        game.LogInAgain();
+    }
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -1,4 +1,5 @@
 // The dialogs, tips and masks that all features use.
+#include "client/run/MultiFightController.h"
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/ConnectTipsView.h"
 #include "client/ui/common/LoadingView.h"
@@ -25,6 +26,12 @@ TOUR(Common, Masks, None) {
     WaitingMaskView::Close("tour");
     ConnectTipsView::Show(2);
     tour.Visit("ConnectTipsView");
+    {
+        MultiFightController::Instance().RoomID = 12;
+        const Subscription outage = MultiFightController::Instance().ShowOutage();
+        game.Run(11);
+        tour.Look("ConnectTipsView", "in a shared run");
+    }
     ClickMaskWnd::Show();
     tour.Visit("ClickMaskWnd");
     LoadingView::Show(true)->SetProgressVisible(true);

@@ -1,5 +1,5 @@
-#include "client/features/progress/newfeatures/UnlockFeatureShow.h"
-#include "client/features/progress/newfeatures/views/OnlyFlyMain.h"
+#include "client/features/hall/newfeatures/UnlockFeatureShow.h"
+#include "client/features/hall/newfeatures/views/OnlyFlyMain.h"
 #include "tour/Tour.h"
 
 namespace client {

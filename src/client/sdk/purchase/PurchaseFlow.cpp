@@ -34,6 +34,9 @@ namespace client {
 
 namespace {
 
+// Then the player goes on. The goods of a recovered order come with the server's push, now or later.
+constexpr int64_t RecoveryMaskSeconds = 10;
+
 // Otherwise each login would try to recover the order again.
 void ForgetProcessing(int32_t commodityID) {
     const auto& processing = PlayerController::Instance().GetAllProcessingSku();
@@ -200,7 +203,12 @@ void PurchaseFlow::Recover(const PaymentSuccessData& payment, OrderAction verify
     if (const auto listed = processing.find(payment.Sku); listed != processing.end()) {
         GAME_LOG_T(LogTag::IAB, "[IAB:HandlePurchasingData] 玩家有处理中的订单，准备重新走购买逻辑，sku: {0}",
                    payment.Sku);
-        return CreateOrder(listed->second, &ShowResentGoods, std::move(verify));
+        return CreateOrder(listed->second, &ShowResentGoods,
+                           [this, verify = std::move(verify)](const OrderState& order) {
+                               timeout_ = TimeEventController::At(TimeUtility::GetGameTime() + RecoveryMaskSeconds,
+                                                                  [this] { CloseWaitingMask(); });
+                               verify(order);
+                           });
     }
     std::string text = Format(
         "该订单在玩家进行中的订单找不到（不属于该账号，避免重复发货）, 回传的商品信息: {0}, "

@@ -35,6 +35,8 @@ void DebugServerView::Show(Action onConnectedCall) {
 void DebugServerView::OnBind(ui::Component& pane) {
     main_ = pane.As<Window>();
     main_->m_BtnConnect->OnClick().Set(Bind<&DebugServerView::OnConnectCall>(this));
+    for (const auto& [input, key] : Inputs)
+        ((*main_).*input)->On(ui::EventType::Submit).Set(Bind<&DebugServerView::OnConnectCall>(this));
 }
 
 void DebugServerView::OnShow() {

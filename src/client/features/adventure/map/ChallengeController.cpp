@@ -1,8 +1,8 @@
 #include "client/features/adventure/map/ChallengeController.h"
+#include "client/features/adventure/map/MapUnlockShows.h"
 
 #include "base/Logger.h"
 #include "client/features/adventure/challenge/ChallengeEvents.h"
-#include "client/features/progress/shows/UnlockShows.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/services/NamedSteps.h"
 #include "framework/event/EventDispatcher.h"

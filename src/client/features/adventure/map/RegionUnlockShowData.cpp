@@ -4,7 +4,7 @@
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/views/RegionUnlockView.h"
 #include "client/features/hall/home/views/HallView.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "config/records/ChapterDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"

@@ -1,7 +1,7 @@
 #include "client/features/hall/home/HallEntryListController.h"
 
 #include "client/features/hall/home/views/EntryList.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "platform/ui/Component.h"
 #include "platform/ui/Transition.h"
 

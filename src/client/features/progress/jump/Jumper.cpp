@@ -1,56 +1,29 @@
 #include "client/features/progress/jump/Jumper.h"
 
 #include "base/Exceptions.h"
-#include "client/features/hall/home/HallEvents.h"
-#include "client/features/hall/home/HallFlowEvents.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
-#include "framework/mvc/BaseController.h"
-#include "framework/mvc/UIManager.h"
+
+#include <map>
 
 namespace client {
 
+namespace {
+
+// Filled during static initialisation.
+std::map<config::UIJumpWndType, Jumper>& Jumpers() {
+    static std::map<config::UIJumpWndType, Jumper> jumpers{{config::UIJumpWndType::None, {}}};
+    return jumpers;
+}
+
+} // namespace
+
 const Jumper& JumperFactory::Generate(const JumpLink& link) {
-    static const Jumper NoneJumper;
-    // In the order of UIJumpWndType.
-    static const Jumper* const jumpers[] = {&NoneJumper,        &PurchasePopupJumper, &AfkJumper,
-                                            &GachaJumper,       &LevelJumper,         &HeroJumper,
-                                            &BossRushJumper,    &RacingJumper,        &RacingTrophyJumper,
-                                            &ShopJumper,        &RegionJumper,        &PurchasedEnergyMainJumper,
-                                            &BranchLevelJumper, &PublicTalentJumper};
-    const auto type = static_cast<int32_t>(link.WndType);
-    if (type < 0 || type >= std::ssize(jumpers)) ThrowOutOfRange(type, std::size(jumpers));
-    return *jumpers[type];
+    const auto found = Jumpers().find(link.WndType);
+    if (found == Jumpers().end()) ThrowOutOfRange(static_cast<int32_t>(link.WndType), Jumpers().size());
+    return found->second;
 }
 
-namespace jumping {
-
-void CloseAboveHall() {
-    UIManager::Instance().CloseCurrentAllUIAboveHall();
+bool JumperFactory::Add(config::UIJumpWndType type, const Jumper& jumper) {
+    return Jumpers().emplace(type, jumper).second;
 }
-
-void SwitchToPage(Page page) {
-    SendViewCmd(UICMD::SwitchToPage, page);
-}
-
-void TriggerHallUnlocks() {
-    SendViewCmd(UICMD::HallViewTriggerGuideAndUnlockFeature);
-}
-
-void ShowUnlockOnPage(Page page) {
-    CloseAboveHall();
-    SwitchToPage(page);
-    TriggerHallUnlocks();
-}
-
-void BringUp(int32_t view) {
-    UIManager::Instance().CloseAllUIAboveUI(view);
-    UIManager::Instance().Show(view);
-}
-
-bool HasPlayed(UnlockFeature feature) {
-    return NewFeatureUnlockController::Instance().HasPlayed(feature);
-}
-
-} // namespace jumping
 
 } // namespace client

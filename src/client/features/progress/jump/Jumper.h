@@ -1,13 +1,13 @@
-// The rule of one kind of jump link, and the steps that the kinds share. Callers use UiJumper.h.
+// The rule of one kind of jump link. The feature that a link leads to registers it in its own source file:
+//
+//   JUMPER(HeroMain, .IsUnlocked = [](const JumpLink&) { return LockGate::Of(Feature::HeroTab).IsOpen(); },
+//          .JumpWnd = [](const JumpLink& link) { ... })
+//
+// Callers use UiJumper.h; hall/home/HallJumps.h has the steps that most rules share.
 #pragma once
 
 #include "client/Names.h"
-#include "client/features/hall/home/HallNavItem.h"
-#include "client/features/progress/newfeatures/UnlockFeature.h"
 #include "config/records/UIJumpWnd.h"
-#include "framework/mvc/ViewTable.h"
-
-#include <string_view>
 
 namespace client {
 
@@ -21,34 +21,14 @@ struct Jumper {
 };
 
 struct JumperFactory {
+    // Throws ArgumentOutOfRangeException for an unknown type.
     static const Jumper& Generate(const JumpLink& link);
+    // For JUMPER.
+    static bool Add(config::UIJumpWndType type, const Jumper& jumper);
 };
 
-// FeatureJumpers.cpp
-extern const Jumper PurchasePopupJumper, PurchasedEnergyMainJumper, ShopJumper, GachaJumper, HeroJumper,
-    PublicTalentJumper, AfkJumper;
-// LevelJumpers.cpp
-extern const Jumper LevelJumper, RegionJumper, BranchLevelJumper, RacingJumper, BossRushJumper, RacingTrophyJumper;
-
-namespace jumping {
-
-using Page = HallNavItem;
-
-void CloseAboveHall();
-void SwitchToPage(Page page);
-// Makes the hall play its pending unlock animations and guides.
-void TriggerHallUnlocks();
-// Closes everything above the hall and plays the pending unlocks on this page.
-void ShowUnlockOnPage(Page page);
-// Closes everything above the view, and opens it without arguments.
-void BringUp(int32_t view);
-template <class View>
-void BringUp() {
-    BringUp(UIID::GetID<View>());
-}
-// Whether the first-time unlock animation of this feature has been played.
-bool HasPlayed(UnlockFeature feature);
-
-} // namespace jumping
-
 } // namespace client
+
+#define JUMPER(type, ...) \
+    [[maybe_unused]] static const bool type##_jumper_is_registered = \
+        ::client::JumperFactory::Add(::config::UIJumpWndType::type, ::client::Jumper{__VA_ARGS__});

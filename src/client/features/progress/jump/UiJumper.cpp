@@ -1,12 +1,19 @@
 #include "client/features/progress/jump/UiJumper.h"
 
 #include "client/app/Stages.h"
+#include "client/features/items/tokens/views/EnergyPurchaseWnd.h"
 #include "client/features/progress/jump/Jumper.h"
-#include "client/features/shop/gacha/GashaponController.h"
+#include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
+
+JUMPER(
+    PurchasedEnergyMain, .JumpWnd = [](const JumpLink&) {
+        UIManager::Instance().CloseAllUIAboveUI<EnergyPurchaseWnd>();
+        EnergyPurchaseWnd::Show();
+    })
 
 namespace {
 
@@ -32,7 +39,7 @@ bool UiJumper::Jump(const config::UIJumpWnd& link) {
         return false;
     }
     if (IsInHallStage() && jumper.CloseAllWnd) UIManager::Instance().CloseCurrentAllUIAboveHall();
-    GashaponController::Instance().UnloadGachaScene(true);
+    RunSteps({"GashaponController.LeaveScene"});
     jumper.JumpWnd(jumpWnd);
     return true;
 }

@@ -43,4 +43,12 @@ private:
     OwnerScope scope_;
 };
 
+// A mark that its screen reads and removes. Writers update the registered one (TryAddSys), and it never runs.
+template <class TData>
+class PendingUnlockShow : public BaseShowSys<TData> {
+public:
+    void Restart() override { throw Exception("A pending unlock show can't be restarted."); }
+    void ApplyData() override { throw Exception("A pending unlock show has no data to apply."); }
+};
+
 } // namespace client

@@ -1,4 +1,7 @@
-// Unlock conditions as the configuration lists them, and the report that one of their facts has changed.
+// Unlock conditions as the configuration lists them, and the report that one of their facts has changed. A feature tests
+// the conditions about its own state in its own source file:
+//
+//   UNLOCK_CONDITION(PassLevel) { return AdventureController::Instance().IsLevelPassed(c.LevelID); }
 #pragma once
 
 #include "base/Value.h"
@@ -46,6 +49,12 @@ private:
     uint64_t bits_ = 0;
 };
 
+struct UnlockConditionTests {
+    using Test = bool (*)(const config::UnlockCondition& c);
+    // For UNLOCK_CONDITION.
+    static bool Add(config::UnlockConditionType type, Test test);
+};
+
 // Tests one condition against the player's current state. A type without a test is logged and gives `defaultValue`.
 bool EvaluateCondition(const config::UnlockCondition& condition, bool defaultValue);
 bool CompareUnlockCondition(const config::UnlockCondition& a, const config::UnlockCondition& b);
@@ -53,3 +62,9 @@ bool CompareUnlockCondition(const config::UnlockCondition& a, const config::Unlo
 bool AreSameConditions(UnlockConditions a, UnlockConditions b);
 
 } // namespace client
+
+#define UNLOCK_CONDITION(type) \
+    static bool Test##type(const ::config::UnlockCondition& c); \
+    [[maybe_unused]] static const bool Test##type##_is_registered = \
+        ::client::UnlockConditionTests::Add(::config::UnlockConditionType::type, &Test##type); \
+    static bool Test##type([[maybe_unused]] const ::config::UnlockCondition& c)

@@ -1,10 +1,6 @@
 #include "client/features/progress/unlocks/UnlockManager.h"
 
 #include "base/Logger.h"
-#include "client/features/progress/unlocks/CommodityUnlocker.h"
-#include "client/features/progress/unlocks/FeatureUnlockers.h"
-#include "client/features/progress/unlocks/FirstTimeUnlockers.h"
-#include "client/features/progress/unlocks/LevelUnlocker.h"
 #include "client/services/NamedSteps.h"
 #include "config/Logic.h"
 #include "config/records/UnlockCondition.h"
@@ -13,6 +9,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <map>
 
 namespace client {
 
@@ -29,6 +26,39 @@ NAMED_STEP(UnlockManager, TriggerUnlockConditionChanged) {
 namespace {
 
 constexpr Event<const UnlockConditionData&> UnlockConditionChanged{"UnlockConditionChanged"};
+
+// The order in which the unlockers hear reports.
+constexpr std::string_view UnlockerOrder[] = {
+    "LevelUnlocker",
+    "ChatUnlocker",
+    "GachaPoolUnlocker",
+    "FirstTimeUnlockChallenge",
+    "FirstTimeUnlockHallEntryList",
+    "FirstTimeUnlockHallNavItem",
+    "FirstTimeUnlockRegion",
+    "FirstTimeUnlockAFKEvent",
+    "TerritoryUnlocker",
+    "HeroViewUnlocker",
+    "AfkProjectUnlocker",
+    "AfkUnlocker",
+    "AfkSlotUnlocker", // reads the state of AfkUnlocker
+    "AfkTeamSettingEntryUnlocker",
+    "HallViewItemUnlocker",
+    "DailyQuestUnlocker",
+    "ShopDrawUnlocker",
+    "CommodityUnlocker",
+    "ShopUnlocker",
+    "InfiniteModeUnlocker",
+    "HeroTestEntryUnlocker",
+    "PublicRankUnlocker",
+    "IncreaseActivityUnlocker",
+};
+
+// Filled during static initialisation.
+std::map<std::string_view, void (*)(UnlockManager&)>& UnlockerClasses() {
+    static std::map<std::string_view, void (*)(UnlockManager&)> classes;
+    return classes;
+}
 
 bool BeginsWithIgnoringCase(std::string_view text, std::string_view prefix) {
     const auto lower = [](unsigned char letter) { return std::tolower(letter); };
@@ -116,30 +146,12 @@ Subscription UnlockManager::RegisterUnlockConditionEvent(Delegate<void(const Unl
 
 // --- unlockers
 
+bool UnlockManager::AddUnlocker(std::string_view name, void (*registerIt)(UnlockManager& manager)) {
+    return UnlockerClasses().emplace(name, registerIt).second;
+}
+
 void UnlockManager::OnInitialize() {
-    RegisterUnlocker<LevelUnlocker>();
-    RegisterUnlocker<ChatUnlocker>();
-    RegisterUnlocker<GachaPoolUnlocker>();
-    RegisterUnlocker<FirstTimeUnlockChallenge>();
-    RegisterUnlocker<FirstTimeUnlockHallEntryList>();
-    RegisterUnlocker<FirstTimeUnlockHallNavItem>();
-    RegisterUnlocker<FirstTimeUnlockRegion>();
-    RegisterUnlocker<FirstTimeUnlockAFKEvent>();
-    RegisterUnlocker<TerritoryUnlocker>();
-    RegisterUnlocker<HeroViewUnlocker>();
-    RegisterUnlocker<AfkProjectUnlocker>();
-    RegisterUnlocker<AfkUnlocker>();
-    RegisterUnlocker<AfkSlotUnlocker>(); // reads the state of AfkUnlocker
-    RegisterUnlocker<AfkTeamSettingEntryUnlocker>();
-    RegisterUnlocker<HallViewItemUnlocker>();
-    RegisterUnlocker<DailyQuestUnlocker>();
-    RegisterUnlocker<ShopDrawUnlocker>();
-    RegisterUnlocker<CommodityUnlocker>();
-    RegisterUnlocker<ShopUnlocker>();
-    RegisterUnlocker<InfiniteModeUnlocker>();
-    RegisterUnlocker<HeroTestEntryUnlocker>();
-    RegisterUnlocker<PublicRankUnlocker>();
-    RegisterUnlocker<IncreaseActivityUnlocker>();
+    for (const std::string_view name : UnlockerOrder) UnlockerClasses().at(name)(*this);
 }
 
 void UnlockManager::OnUninitialize() {

@@ -56,6 +56,8 @@ public:
     void RegisterUnlocker() {
         RegisterUnlocker(typeid(T), Make<T>());
     }
+    // For UNLOCKER.
+    static bool AddUnlocker(std::string_view name, void (*registerIt)(UnlockManager& manager));
     template <class T>
     void UnRegisterUnlocker() {
         UnRegisterUnlocker(typeid(T));
@@ -78,3 +80,7 @@ private:
 };
 
 } // namespace client
+
+#define UNLOCKER(type) \
+    [[maybe_unused]] static const bool type##_is_registered = ::client::UnlockManager::AddUnlocker( \
+        #type, [](::client::UnlockManager& manager) { manager.RegisterUnlocker<type>(); });

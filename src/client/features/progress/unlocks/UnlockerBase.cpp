@@ -1,6 +1,7 @@
 #include "client/features/progress/unlocks/UnlockerBase.h"
 
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "framework/mvc/BaseController.h"
 #include "platform/loop/Loop.h"
 
 namespace client {
@@ -34,6 +35,10 @@ void UnlockerBase::Flag(bool& flag, const LockGate& gate, Action onOpen) {
         flag = true;
         if (onOpen) onOpen();
     });
+}
+
+void UnlockerBase::Flag(bool& flag, const LockGate& gate, const framework::Command<>& command) {
+    Flag(flag, gate, [command] { SendViewCmd(command); });
 }
 
 // By index, and without removing: an action may raise another report.

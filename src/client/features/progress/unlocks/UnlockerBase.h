@@ -1,6 +1,8 @@
 // Watches one feature's unlock conditions from login to restart, and acts when they become true. What is already open
-// at login is not announced. Most unlockers only list their gates:
+// at login is not announced. Most unlockers only list their gates. Each registers itself under its name, which
+// UnlockManager.cpp lists:
 //
+//   UNLOCKER(DailyQuestUnlocker)
 //   void DailyQuestUnlocker::InitWithDefine() {
 //       Flag(DailyQuestUnlockState, LockGate::Of(Feature::DailyQuest), [] { ... });
 //   }
@@ -8,6 +10,7 @@
 
 #include "base/OwnerScope.h"
 #include "client/features/progress/unlocks/LockGate.h"
+#include "framework/event/Event.h"
 
 #include <vector>
 
@@ -31,6 +34,8 @@ protected:
     bool Await(const LockGate& gate, Action onOpen = {});
     // Sets `flag` now or when the gate opens; it never turns back.
     void Flag(bool& flag, const LockGate& gate, Action onOpen = {});
+    // The same, and sends the command when the gate opens.
+    void Flag(bool& flag, const LockGate& gate, const framework::Command<>& command);
 
     ConditionTypeSet RegisteredTypes;
     OwnerScope Scope; // ends at UnInit

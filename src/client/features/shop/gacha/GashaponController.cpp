@@ -32,6 +32,9 @@ NAMED_STEP(GashaponController, RegisterActivityHandle) {
         config::ActivityModule::GashaponDropRateUP,
         Bind<&GashaponController::OnAddScheduleModule>(&GashaponController::Instance()));
 }
+NAMED_STEP(GashaponController, LeaveScene) {
+    GashaponController::Instance().UnloadGachaScene(true);
+}
 NAMED_STEP_WITH(GashaponController, InitByGashaponData, protocol::InitGameCommercialDataS2C) {
     GashaponController::Instance().InitByGashaponData(data.Gashapon.OrEmpty());
 }

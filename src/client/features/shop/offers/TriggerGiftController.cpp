@@ -115,6 +115,9 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
     const Ref<TriggerGift> gift = UpdateTriggerGift(push.Id, 0);
     if (!gift) return;
     gift->IsFirstTriggered = true;
+    if (gift->Kind() == config::AutoEjectType::PiggyBank)
+        if (const auto bank = PiggyBankController::Instance().GetPiggyBankData(gift->Define.AutoEjectValue))
+            bank->Empty();
     // In another round, what was bought in the last one is on sale again.
     const std::vector<Ref<Commodity>> sold = gift->ShopCommodities();
     const auto bought = std::ranges::find_if(sold, [](const auto& one) { return one->PurchaseCount > 0; });

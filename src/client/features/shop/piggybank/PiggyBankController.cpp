@@ -129,6 +129,14 @@ int32_t PiggyBankData::Process() const {
     return IsCompleted() && quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : quest->Process;
 }
 
+void PiggyBankData::Empty() {
+    if (const Ref<QuestData> quest = Quest()) {
+        quest->Process = 0;
+        quest->ChangeState(QuestState::NotAccept);
+    }
+    UpdateProcess();
+}
+
 float PiggyBankData::Rate() const {
     const Ref<QuestData> quest = Quest();
     const int32_t target = quest && quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : 0;

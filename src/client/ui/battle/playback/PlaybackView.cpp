@@ -52,6 +52,7 @@ void PlaybackView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::Hall::UI_Playback>();
     main_->m_btnOpenPlayback->OnClick().Set(Bind(this, [this] { ShowPasteWindow(true); }));
     main_->m_btnViewPlayback->OnClick().Set(Bind<&PlaybackView::OnViewPlaybackClick>(this));
+    main_->m_inputField->On(ui::EventType::Submit).Set(Bind<&PlaybackView::OnViewPlaybackClick>(this));
     main_->m_inputBg->OnClick().Set(Bind(this, [this] { ShowPasteWindow(false); }));
     main_->m_btnOpenPlayback->SetVisible(false);
 }

@@ -1,4 +1,5 @@
 #include "client/features/adventure/challenge/views/ChallengePage.h"
+#include "client/features/adventure/map/MapUnlockShows.h"
 
 #include "base/Logger.h"
 #include "client/debug/ARPGDebugConfig.h"
@@ -12,9 +13,8 @@
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/reddots/RedPointController.h"
-#include "client/features/progress/shows/UnlockShows.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/UIManager.h"
@@ -96,7 +96,9 @@ void UI_ChallengeView::Init() {
     const bool hasTestFight = debug && debug->TestChallenges;
     m_Input->SetVisible(hasTestFight);
     m_Btn->SetVisible(hasTestFight);
-    if (hasTestFight) m_Btn->OnClick().Set(Bind<&UI_ChallengeView::StartTestFight>(this));
+    if (!hasTestFight) return;
+    m_Btn->OnClick().Set(Bind<&UI_ChallengeView::StartTestFight>(this));
+    m_Input->On(EventType::Submit).Set(Bind<&UI_ChallengeView::StartTestFight>(this));
 }
 
 void UI_ChallengeView::UnInit() {

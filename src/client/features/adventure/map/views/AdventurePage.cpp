@@ -1,4 +1,5 @@
 #include "client/features/adventure/map/views/AdventurePage.h"
+#include "client/features/adventure/map/MapUnlockShows.h"
 
 #include "base/EngineLog.h"
 #include "client/features/adventure/map/AdventureController.h"
@@ -11,9 +12,8 @@
 #include "client/features/daily/idle/AfkEvents.h"
 #include "client/features/daily/idle/views/AfkMainView.h"
 #include "client/features/hall/announcements/AnnounceController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/guide/GuideManager.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
-#include "client/features/progress/shows/UnlockShows.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/UIFeelConfig.h"

@@ -50,7 +50,9 @@ void MultiFightWaitingView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::SettingsView::UI_MultiFightWaitingWnd>();
     main_->m_bg->OnClick().Set(Bind<&MultiFightWaitingView::CloseSelf>(this));
     main_->m_btnCancel->OnClick().Set(Bind<&MultiFightWaitingView::CloseSelf>(this));
-    main_->m_btnJoin->OnClick().Set(Bind(this, [this] { Shown().Run(JoinRoom()); }));
+    const Action join = Bind(this, [this] { Shown().Run(JoinRoom()); });
+    main_->m_btnJoin->OnClick().Set(join);
+    main_->m_input_roomid->On(ui::EventType::Submit).Set(join);
 }
 
 void MultiFightWaitingView::OnShow() {

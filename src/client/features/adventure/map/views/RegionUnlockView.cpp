@@ -2,7 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/features/adventure/map/AdventureEvents.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "config/DataTableManager.h"
 #include "config/records/RegionDefine.h"
 #include "framework/localization/LocalizationManager.h"

@@ -2,7 +2,7 @@
 
 #include "base/Text.h"
 #include "client/archive/DailyMark.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "config/enums/ActivityType.h"
 #include "config/records/ActivityCollectionDefine.h"
 

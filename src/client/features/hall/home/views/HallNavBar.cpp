@@ -1,7 +1,7 @@
 #include "client/features/hall/home/views/HallNavBar.h"
 
 #include "client/features/hall/home/views/RedDotBinding.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Button.h"

@@ -3,9 +3,8 @@
 
 #include "client/features/adventure/ranks/views/PublicRankCollectionView.h"
 #include "client/features/hall/home/views/RedDotBinding.h"
+#include "client/features/hall/territory/TerritoryUnlockShow.h"
 #include "client/features/heroes/collection/views/BrochureViews.h"
-#include "client/features/progress/shows/UnlockShows.h"
-#include "client/features/progress/unlocks/FeatureUnlockers.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/store/views/CanteenView.h"
 #include "framework/mvc/Registry.h"

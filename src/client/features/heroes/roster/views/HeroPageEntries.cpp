@@ -16,7 +16,6 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/reddots/RedPointController.h"
-#include "client/features/progress/unlocks/FeatureUnlockers.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/run/RogueLikeGame.h"

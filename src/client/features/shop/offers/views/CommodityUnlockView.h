@@ -1,7 +1,7 @@
 // Announces a new offer: its icon flies to the place in the hall where the player finds it from now on.
 #pragma once
 
-#include "client/features/progress/newfeatures/views/FlightView.h"
+#include "client/features/hall/newfeatures/views/FlightView.h"
 #include "client/features/shop/offers/TriggerGift.h"
 
 namespace client {

@@ -1,7 +1,7 @@
 #include "client/features/social/character/views/AdventureLvNewView.h"
 
 #include "client/features/hall/home/HallFlowEvents.h"
-#include "client/features/progress/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/social/character/CharacterController.h"

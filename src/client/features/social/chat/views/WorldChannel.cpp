@@ -46,6 +46,8 @@ void UI_ComWorldChannel::OnConstruct() {
     input.On(EventType::Submit).Set(Bind<&UI_ComWorldChannel::OnBtnSendClick>(this));
     m_BtnChannelInput->OnClick().Set(Bind<&UI_ComWorldChannel::OnBtnChannelInputerClick>(this));
     m_BtnChannelInput->m_TextInputer->SetHidesSystemKeyboard(true);
+    m_BtnChannelInput->m_TextInputer->On(EventType::Submit)
+        .Set(Bind<&UI_ComWorldChannel::OnClickChannelInputerConfirmButton>(this));
     m_BtnChannelInput->m_KeyBoard->Init([this](int32_t number) { OnClickChannelInputerNumberButton(number); },
                                         Bind<&UI_ComWorldChannel::OnClickChannelInputerBackspaceButton>(this),
                                         Bind<&UI_ComWorldChannel::OnClickChannelInputerConfirmButton>(this));

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/features/progress/shows/ShowSysManager.h"
+
+namespace client {
+
+// An unlock animation that waits for the town.
+class TerritoryUnlockShow final : public PendingUnlockShow<bool> {
+public:
+    bool AchievementUnlocked = false;
+};
+
+} // namespace client

@@ -283,8 +283,9 @@ private:
             if (list->Layout() != ui::ListLayout::Column && list->Layout() != ui::ListLayout::FlowDown) return;
         } else {
             const auto holds = [&](const Seen& below) {
-                return below.isSurface && below.bounds.y <= one.bounds.y && below.bounds.Bottom() >= one.bounds.Bottom() &&
-                       below.bounds.Contains(one.bounds.Center());
+                const bool isDecoration = below.bounds.width < one.bounds.width / 2;
+                return below.isSurface && !isDecoration && below.bounds.y <= one.bounds.y &&
+                       below.bounds.Bottom() >= one.bounds.Bottom() && below.bounds.Contains(one.bounds.Center());
             };
             for (holder = &one - 1; holder != seen_.data() && !holds(*holder);) holder--;
         }

@@ -168,8 +168,11 @@ void Year::Sleep() {
     if (const auto clock = std::dynamic_pointer_cast<SteppedClock>(Application::Current().Options().clock))
         clock->SetWall(clock->WallMilliseconds() + seconds * 1000);
     game_.Server().Command(Format("time {0}", seconds));
-    if (isOut) game_.LogIn();
-    game_.PassServerTime(0); // the server's clock also runs during a login
+    if (isOut)
+        game_.LogIn();
+    else
+        game_.PassServerTime(0); // begins the day
+    game_.PassServerTime(0);     // the server's clock also ran during that, and its mails have that time
     const std::string lost = Unclaimed::Now().LostSince(before);
     if (!lost.empty()) Report(Format("lost during {0} days: {1}", days, lost));
     game_.ReturnToHall();

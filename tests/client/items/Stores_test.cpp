@@ -1,6 +1,8 @@
 #include "ItemTest.h"
 
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/items/bag/FullBag.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffEvents.h"
@@ -121,6 +123,20 @@ TEST_F(StoresTest, FullBagsAreReportedOnceWithWeaponsFirst) {
                                  Item(GoodsType::Weapon, 2)};
     EXPECT_EQ(bag.GetFullBagTypes(mail), (std::vector{GoodsType::Weapon, GoodsType::SkillStone}));
     EXPECT_LE(game.RequestCount("GetPointNew"), 6) << "each item of a new id asked for the first unique ids";
+}
+
+// Nothing can use them up.
+TEST_F(StoresTest, ABagFullOfItemsAtTheTopStopsNoRun) {
+    game.Command("give $player SkillStone 101 200");
+    ASSERT_TRUE(KnapsackController::Instance().IsBagFull(GoodsType::SkillStone));
+    EXPECT_TRUE(FullBag::CanMakeRoom(GoodsType::SkillStone)) << "others can still ascend";
+    game.Command("top $player");
+    game.LogInAgain();
+    game.ReturnToHall();
+    EXPECT_FALSE(FullBag::CanMakeRoom(GoodsType::SkillStone));
+    AdventureController::Instance().RequestStartFight(1);
+    game.Settle();
+    EXPECT_TRUE(game.IsInBattle());
 }
 
 TEST_F(StoresTest, AGiftPackStaysNewUntilItIsSeen) {

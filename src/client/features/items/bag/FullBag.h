@@ -13,6 +13,8 @@ namespace client {
 struct FullBag {
     static void Tell(config::GoodsType bag, config::MessageType message);
     static void MakeRoom(config::GoodsType bag);
+    // False if everything in it is at the top, so that nothing can be used up.
+    static bool CanMakeRoom(config::GoodsType bag);
 };
 
 } // namespace client

@@ -13,6 +13,7 @@
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/support/Client.h"
@@ -223,8 +224,9 @@ void Year::RunErrands() {
 
 void Year::PlayRuns() {
     const int kind = Below(8);
-    if (kind == 0) return PlayRun("race", [this] { errands_.Run("race"); });
-    if (kind == 1) return PlayRun("boss rush", [this] { errands_.Run("boss rush"); });
+    const auto isOpen = [](Feature feature) { return LockGate::Of(feature).IsOpen(); };
+    if (kind == 0 && isOpen(Feature::Racing)) return PlayRun("race", [this] { errands_.Run("race"); });
+    if (kind == 1 && isOpen(Feature::BossRush)) return PlayRun("boss rush", [this] { errands_.Run("boss rush"); });
     if (kind == 2 && PointsRaceController::Instance().GetCurrentRaceStage() == RaceStage::OnGoing &&
         PointsRaceController::Instance().GetCurrentRaceRemainTime() > SecondsADay)
         return PlayRun("points race", [this] { errands_.Run("points race"); });

@@ -88,7 +88,6 @@ bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
     }
     std::vector<GoodsType> full = KnapsackController::Instance().GetFullBagTypes();
     std::erase(full, GoodsType::Monster); // its smallest monsters make room for a new catch
-    std::erase_if(full, [](GoodsType bag) { return !FullBag::CanMakeRoom(bag); }); // nobody is locked out for ever
     if (!full.empty()) TellBagIsFull(full.front());
     return full.empty();
 }

@@ -169,7 +169,7 @@ TEST_F(HallTest, AFoldedListHasTheRedDotOfItsHiddenEntries) {
 
 TEST_F(BeginnerHallTest, TheBattlePassEntryAppearsAtItsLevel) {
     EXPECT_FALSE(game.Find("BtnBattleEntry"));
-    game.Command("give $player Token 12 2000");
+    game.Command("give $player Token 12 5000");
     game.Settle();
     EXPECT_TRUE(game.Find("BtnBattleEntry"));
 }

@@ -2,7 +2,6 @@
 
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/bag/FullBag.h"
 #include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffEvents.h"
@@ -128,12 +127,11 @@ TEST_F(StoresTest, FullBagsAreReportedOnceWithWeaponsFirst) {
 // Nothing can use them up.
 TEST_F(StoresTest, ABagFullOfItemsAtTheTopStopsNoRun) {
     game.Command("give $player SkillStone 101 200");
-    ASSERT_TRUE(KnapsackController::Instance().IsBagFull(GoodsType::SkillStone));
-    EXPECT_TRUE(FullBag::CanMakeRoom(GoodsType::SkillStone)) << "others can still ascend";
+    EXPECT_TRUE(KnapsackController::Instance().IsBagFull(GoodsType::SkillStone)) << "others can still ascend";
     game.Command("top $player");
     game.LogInAgain();
     game.ReturnToHall();
-    EXPECT_FALSE(FullBag::CanMakeRoom(GoodsType::SkillStone));
+    EXPECT_FALSE(KnapsackController::Instance().IsBagFull(GoodsType::SkillStone));
     AdventureController::Instance().RequestStartFight(1);
     game.Settle();
     EXPECT_TRUE(game.IsInBattle());

@@ -49,6 +49,7 @@ void FullBag::Tell(config::GoodsType bag, config::MessageType message) {
 }
 
 bool FullBag::CanMakeRoom(config::GoodsType bag) {
+    if (bag == config::GoodsType::Monster) return true; // the smallest go free
     if (bag == config::GoodsType::Equip) {
         const EquipmentBagController& gear = EquipmentBagController::Instance();
         return std::ranges::any_of(gear.GetOwnAllEquip(), [&](const Ref<EquipData>& piece) {

@@ -51,7 +51,8 @@ bool KnapsackController::IsBagFull(GoodsType type, bool showTips) const {
         {GoodsType::SkillStone, MessageType::SkillStoneBagFull},
         {GoodsType::Retinue, MessageType::RetinueBagFull}};
     const auto isFull = StuffKinds::Of(type).IsBagFull;
-    if (!isFull || !isFull()) return false;
+    // If nothing could be used up, no run would ever start again, and no mail could be claimed.
+    if (!isFull || !isFull() || !FullBag::CanMakeRoom(type)) return false;
     for (const auto& [tipType, message] : tips)
         if (showTips && tipType == type) FullBag::Tell(type, message);
     return true;

@@ -457,6 +457,7 @@ void Campaign::OpenRegion(int32_t region) {
         game_.Tap("BtnChapterSelelctor");
         game_.Tap(Format("ListChapter/{0}/BtnDiffculty{1}", place,
                          map.GetChapterDifficultyByRegionID(region)->DifficultyLevel));
+        game_.Run(1); // until the chapter is in focus
         game_.Tap(Format("ListChapter/{0}", place));
         game_.Run(1);
     }

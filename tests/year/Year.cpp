@@ -11,7 +11,7 @@
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
-#include "client/features/items/bag/KnapsackController.h"
+#include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/character/CharacterController.h"

@@ -1,8 +1,8 @@
 #include "ItemTest.h"
 
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"

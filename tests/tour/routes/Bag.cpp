@@ -1,6 +1,6 @@
 // The bag with its pages, and the packs whose contents the player picks.
 #include "client/features/adventure/map/AdventureController.h"
-#include "client/features/items/bag/views/WeaponPage.h"
+#include "client/features/hall/bag/views/WeaponPage.h"
 #include "client/services/UIPackageManager.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"

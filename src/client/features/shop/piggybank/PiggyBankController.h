@@ -84,6 +84,7 @@ public:
 private:
     void OnModuleInitialize() override;
     void OnModuleUninitialize() override;
+    void QueuePopup(int32_t id) const;
     void OnActivityPiggyBankUnlock();
     void RefreshActivityShops();
 

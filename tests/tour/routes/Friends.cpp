@@ -48,8 +48,9 @@ TOUR(Friends, Card, Advanced) {
 }
 
 TOUR(Friends, Alone, Beginner) {
-    game.Command("pass $player 2"); // opens them
+    game.Command("pass $player 3"); // opens them
     game.LogInAgain();
+    game.ReturnToHall();
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnSocial");
     tour.Visit("SocialMainView", "alone");

@@ -48,7 +48,7 @@ TOUR(Friends, Card, Advanced) {
 }
 
 TOUR(Friends, Alone, Beginner) {
-    game.Command("pass $player 2"); // opens them
+    game.Command("pass $player 3"); // opens them
     game.LogInAgain();
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnSocial");

@@ -47,10 +47,7 @@ TOUR(Friends, Card, Advanced) {
     tour.Visit("PlayerInfoPopupView", "blocked");
 }
 
-TOUR(Friends, Alone, Beginner) {
-    game.Command("pass $player 3"); // opens them
-    game.LogInAgain();
-    game.ReturnToHall();
+TOUR(Friends, Alone, Beginner, .commands = {"pass $player 3"}) {
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnSocial");
     tour.Visit("SocialMainView", "alone");

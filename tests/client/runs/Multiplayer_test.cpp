@@ -239,6 +239,25 @@ TEST_F(WaitingRoomTest, EveryRefusalIsTold) {
     EXPECT_TRUE(game.IsOpen("MultiFightWaitingView"));
 }
 
+TEST_F(WaitingRoomTest, ACancelledRunDoesNotBeginOnceItsServerIsBack) {
+    const auto cut = [this](int milliseconds) {
+        game.Server().Command(Format("cut {0} {1} battle", game.PlayerID(), milliseconds));
+    };
+    game.Command("room 1");
+    cut(600'000);
+    MultiFightView::Show(MultiFightViewType::PVE);
+    game.Tap("MultiFightView/btnCreate");
+    game.Run(5);
+    game.Tap("MultiFightWaitingView/btnCancel");
+    EXPECT_FALSE(game.IsOpen("MultiFightWaitingView"));
+    cut(0);
+    for (int i = 0; i < 100; i++) {
+        game.Run(0.1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    EXPECT_TRUE(game.IsInHall());
+}
+
 TEST_F(WaitingRoomTest, ClosesWhenTheHostLeaves) {
     MultiFightWaitingView::Show(MultiFightViewType::PVE, MultiFightWaitingViewType::Create, 77);
     game.Command("push $player SyncMultiBattleState {\"state\": 4}");

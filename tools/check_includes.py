@@ -20,10 +20,21 @@ AWAITED_LAMBDA = re.compile(r"\bco_(?:await|yield)\b[^;{]*?\[([^\]\[]*)\]\s*(?:\
 # It does the same to the strings and lists of an unnamed request: co_await Ask<...>({.Name = name}).
 AWAITED_REQUEST = re.compile(r"\bco_(?:await|yield)\b[^;{]*\(\{\s*\.\w+ =")
 
+# In features/, items/ and progress/ lie below the other areas, which register what those need to know of them (STUFF_KIND,
+# STUFF_LOOKS, UNLOCK_CONDITION, JUMPER, RED_POINT_HANDLER, ...). These files still look up; add none.
+LOOKING_UP = (
+    "GoodsCard|CellParts|RewardCell|RewardComHelper|StuffOrder|FlyStuffEffect|FlyTargets|GeneralRewardView|"
+    "SettlementController|StuffDataUtility|Energy|BarHelpers|FodderBar|TopBar|TopBarCom|GuideActions|"
+    "GuideController|GuideTrigger|QuestClaims|QuestController|QuestData|QuestGuideController|QuestGuideView|"
+    "QuestItems"
+)
+
 # Rules within the client: (files that match, must not include headers that match, reason).
 CLIENT_RULES = [
     (r"(services|archive|utility)/", r"client/(features|ui|app)/", "services, archives and utilities must not use features, views or stages"),
     (r"(features|session)/(?!.*/views/).*Model(_\w+)?\.(h|cpp)$", r"client/(ui/|.*/views/)|ui/", "a model must not use views"),
+    (rf"features/(items|progress)/(?!.*/({LOOKING_UP})\.cpp$)", r"client/features/(?!items/|progress/)",
+     "items/ and progress/ must not use the areas above them"),
     (r"(?!app/)", r"client/app/\w+Stage\.h", "only app/ includes stages; use client/app/Stages.h"),
 ]
 

@@ -75,19 +75,27 @@ def named_floors_get_their_rooms(world):
 
 
 def relics_come_before_swaps(world):
-    def holds(kind, event):
-        """Whether any room, and whether each room of the type has the event."""
-        rooms = [world.one("Room", one) for one in kind["Room"]]
-        found = [any(event in (world.name("RoomClearEvent", one) for one in entry["RoomEventType"]) for entry in room["RoomEvent"]) for room in rooms if room]
-        return any(found), bool(found) and all(found)
+    pays_relic = world.enums["EffectiveCondition"]["PayRelic"]
+
+    def sells_relics(event, _):
+        return event == "RelicShop"
+
+    def takes_relics(event, id):
+        choice = event == "Select" and world.one("RoomChoice", id)
+        return event == "RelicChange" or bool(choice) and pays_relic in choice["EffectiveCondition"]
+
+    def rooms_with(kind, matches):
+        """For each room of the type, whether one of its events matches."""
+        rooms = filter(None, (world.one("Room", one) for one in kind["Room"]))
+        return [any(matches(world.name("RoomClearEvent", type), id) for entry in room["RoomEvent"] for type, id in zip(entry["RoomEventType"], entry["EventID"])) for room in rooms]
 
     for mode in world.Mode:
         kinds = [kind for kind in (world.one("RoomType", one) for one in mode["RoomType"]) if kind]
-        shops = [min(kind["FillFewStages"]) for kind in kinds if kind["FillFewStages"] and holds(kind, "RelicShop")[1]]
+        shops = [min(kind["FillFewStages"]) for kind in kinds if kind["FillFewStages"] and kind["Room"] and all(rooms_with(kind, sells_relics))]
         for kind in kinds:
             places = places_of(kind, mode["LastFloor"] - mode["FirstFloor"] + 1)
-            if holds(kind, "RelicChange")[0] and places and min(places) < min(shops, default=99):
-                yield f"RoomType {kind['ID']}: swaps relics on floor {min(places)} of Mode {mode['ID']}, before a shop has sold any"
+            if any(rooms_with(kind, takes_relics)) and places and min(places) < min(shops, default=99):
+                yield f"RoomType {kind['ID']}: asks for relics on floor {min(places)} of Mode {mode['ID']}, before a shop has sold any"
 
 
 def keepers_come(world):

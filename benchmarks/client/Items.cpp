@@ -1,4 +1,5 @@
 #include "benchmarks/Bench.h"
+#include "client/features/hall/bag/views/WeaponPage.h"
 #include "client/features/heroes/ascension/views/AscendBag.h"
 #include "client/features/heroes/ascension/views/AscendMainView.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
@@ -9,7 +10,6 @@
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/bag/views/WeaponPage.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/services/UIPackageManager.h"

@@ -166,7 +166,8 @@ int main(int count, char** arguments) {
     }
     const ui::PackageItem* item = names.empty() ? nullptr : ui::Package::FindByUrl(names[0]);
     if (!item) {
-        std::cerr << "There is no item " << (names.empty() ? "" : names[0]) << ".\n";
+        std::cerr << "There is no item " << (names.empty() ? "" : names[0])
+                  << ". After adding a package, build the gallery again.\n";
         return 1;
     }
     if (const Ref<Picture> drawn = DrawItem(*item, 1, pages, isPlain)) base::WriteFile(picture, drawn->EncodePng());

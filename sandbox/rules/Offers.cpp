@@ -150,6 +150,14 @@ base::Maybe<const config::PiggyBankDefine> PiggyBankOf(const GiftBagTriggerDefin
                                                                    : nullptr;
 }
 
+// Its window hasn't opened in the hall yet.
+bool IsUnseen(Account& account, const GiftBagTriggerDefine& config) {
+    const TriggerGift* gift = account.Get<TriggerGiftDataList>().Data.Find(config.ID);
+    if (!gift || !gift->IsTriggering || gift->LastTriggerBeginTimestamp != 0) return false;
+    const auto bank = PiggyBankOf(config);
+    return !bank || !HasQuest(account, bank->Quest);
+}
+
 // Starts a new round, in which everything can be bought again.
 void BeginOffer(Account& account, const GiftBagTriggerDefine& config) {
     account.Change<TriggerGiftDataList>().Data[config.ID] = {.Id = config.ID, .IsTriggering = true};
@@ -158,6 +166,16 @@ void BeginOffer(Account& account, const GiftBagTriggerDefine& config) {
             if (config.ShopCommodityID.Contains(commodity.Id)) commodity.PurchasedCount = 0;
     if (const auto bank = PiggyBankOf(config)) DropQuest(account, bank->Quest);
     account.Push<MessageID::GiftTrigger>({.Id = config.ID});
+}
+
+std::string RoundsOf(const GiftBagTriggerDefine& config) {
+    return base::Format("offers {0}", config.ID);
+}
+
+// Unlike BeginOffer, counts the round.
+void StartRound(Account& account, const GiftBagTriggerDefine& config) {
+    account.Count(RoundsOf(config));
+    BeginOffer(account, config);
 }
 
 // Asks the player to rate the game, once per occasion.
@@ -174,20 +192,21 @@ void AskForRating(Account& account, GiftBagTriggerOccasion occasion) {
 
 } // namespace
 
+// One at a time, so that a run doesn't end with a row of offers: the next one comes with a later occasion.
 void TriggerOffers(Account& account, GiftBagTriggerOccasion occasion) {
     AskForRating(account, occasion);
     EndOffers(account);
+    const auto isUnseen = [&](const GiftBagTriggerDefine& config) { return IsUnseen(account, config); };
+    if (std::ranges::any_of(Tables().GiftBagTrigger, isUnseen)) return;
     for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger) {
         const bool isMeant =
             (config.Occasion == occasion && IsUnlocked(account, config.TriggerCondition, config.ConditionRelation)) ||
             (config.Occasion1 == occasion && IsUnlocked(account, config.TriggerCondition1, config.ConditionRelation1));
-        const std::string rounds = base::Format("offers {0}", config.ID);
         const TriggerGift gift = account.Get<TriggerGiftDataList>().Data.GetOr(config.ID);
-        if (!isMeant || gift.IsTriggering || account.Count(rounds, 0) >= config.TriggeringTimes ||
+        if (!isMeant || gift.IsTriggering || account.Count(RoundsOf(config), 0) >= config.TriggeringTimes ||
             Clock::Seconds() < gift.LastTriggerBeginTimestamp + config.TriggerCD)
             continue;
-        account.Count(rounds);
-        BeginOffer(account, config);
+        return StartRound(account, config);
     }
 }
 
@@ -215,10 +234,12 @@ bool IsOffered(Account& account, int32_t commodity) {
 }
 
 ADVANCED_PLAYER(PiggyBank) {
-    for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger)
-        if (const auto bank = PiggyBankOf(config);
-            bank && account.Get<TriggerGiftDataList>().Data.GetOr(config.ID).IsTriggering)
-            AcceptQuest(account, bank->Quest);
+    for (const GiftBagTriggerDefine& config : Tables().GiftBagTrigger) {
+        const auto bank = PiggyBankOf(config);
+        if (!bank) continue;
+        if (!account.Get<TriggerGiftDataList>().Data.GetOr(config.ID).IsTriggering) StartRound(account, config);
+        AcceptQuest(account, bank->Quest);
+    }
 }
 
 NEW_DAY(Offers) {

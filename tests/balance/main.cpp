@@ -3,12 +3,14 @@
 //
 //   balance [OPTION=VALUE...] LEVEL:HEROLEVEL...
 //
-//   heroes=1,2,3               each plays alone
-//   styles=dodge,plain,still   dodging; only walking up and hitting; using every skill, but never moving in a boss's
-//   room seeds=6                    runs of each attention=80               percent of the attacks that a dodging
-//   player notices in time relics=42,72               with which they set out room=21                    only this room
-//   uses=1                     also prints how often bosses used each skill
-//   jobs=2                     processes
+//   heroes=1,2,3              each plays alone
+//   styles=dodge,plain,still  dodging; only hitting; using every skill, but standing still at bosses
+//   seeds=6                   runs of each
+//   attention=80              percent of the attacks that a dodging player notices in time
+//   relics=42,72              with which they set out
+//   room=21                   only this room
+//   uses=1                    also prints how often bosses used each skill
+//   jobs=2                    processes
 //
 // Heroes get up again after a fall, and a run counts as won with at most one. The table shows the runs won of all, the
 // falls in a run, the minutes of fighting in a run and with its bosses, and the lives lost in both.

@@ -99,11 +99,30 @@ TEST(ConfigManager, ReadsTheSampleWorld) {
     EXPECT_EQ(configs.GetAnimationConfig("hero").Get(), nullptr);
     EXPECT_EQ(configs.GetMonsterGroup(21)->MinimalCost(), 2);
     EXPECT_EQ(configs.GetRoomConfig(1)->Waves[0].GetInitialCost(configs.MonsterGroups()), 2);
+}
 
-    const SkillData* before = configs.GetSkillConfig(1601);
-    ConfigManager::Instance().SetConfigs({});
-    EXPECT_EQ(configs.GetSkillConfig(1601).Get(), nullptr);
-    EXPECT_EQ(before->name, "Sidestep"); // old records stay readable
+TEST(ConfigManager, KeepsReplacedRecordsForTheBattlesThatKnowThem) {
+    ConfigManager& configs = ConfigManager::Instance();
+    const auto replace = [&](int32_t id) {
+        std::vector<SkillData> skills(1);
+        skills[0].id = id;
+        configs.SetSkillConfigs(std::move(skills), {}, {}, {});
+        return configs.GetSkillConfig(id).Get();
+    };
+    const SkillData* first = replace(1);
+    auto running = configs.Use();
+    const SkillData* second = replace(2);
+    const auto ended = std::make_unique<ConfigManager::RecordsInUse>(*running);
+    running = nullptr;
+    const std::weak_ptr<const void> third = [&] {
+        replace(3);
+        return std::weak_ptr(configs.Use()->front());
+    }();
+    replace(4);
+    EXPECT_TRUE(third.expired()) << "no battle has seen it";
+    EXPECT_EQ(configs.GetSkillConfig(1).Get(), nullptr);
+    EXPECT_EQ(first->id, 1);
+    EXPECT_EQ(second->id, 2);
 }
 
 // The sample heroes have their initial equipment, and their rooms have a gate.

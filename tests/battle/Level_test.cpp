@@ -65,6 +65,23 @@ TEST(Level, GoesOnFromASnapshotAsItWas) {
     EXPECT_TRUE(next.Play(1200)) << next.Describe();
 }
 
+// Its clock, the monsters that haven't come yet, and an event that waits for a room.
+TEST(Level, WhatComesAtIntervalsGoesOnFromASnapshot) {
+    UseBattleSample();
+    PlayedRun run(5);
+    run.ClearRoom();
+    const auto racing = [] { return GameSystemManager::Get<RacingSubSystem>(); };
+    racing()->SetCycles({{.Fixed_Timer = FP(7).raw, .MonsterID = {212}, .HasEvent = true}});
+    const Ref<BreakPoint> snapshot = GameArchive::GenArchive(BreakPointType::Default);
+
+    PlayedRun next(snapshot, run.layout);
+    ASSERT_EQ(racing()->GetCycles().size(), 1u);
+    const CycleState cycle = racing()->GetCycles()[0];
+    EXPECT_EQ(FP::FromRaw(cycle.Fixed_Timer).ToInt(), 7);
+    EXPECT_THAT(cycle.MonsterID, testing::ElementsAre(212));
+    EXPECT_TRUE(cycle.HasEvent);
+}
+
 TEST(Level, IsClearedOnceTheLastMonsterIsGone) {
     UseBattleSample();
     PlayedRun run(1);

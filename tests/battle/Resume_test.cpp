@@ -3,6 +3,7 @@
 #include "battle/PlayedRun.h"
 #include "battle/creatures/BattleTrigger.h"
 #include "battle/levels/ItemGenerator.h"
+#include "battle/levels/RacingSubSystem.h"
 #include "config/records/RelicDefine.h"
 #include "config/records/TriggerDefine.h"
 
@@ -19,10 +20,16 @@ std::string Snapshot(LevelRun& run, BreakPointType type) {
     const Ref<BreakPoint> snapshot = GameArchive::GenArchive(type);
     snapshot->KeyData.BuffCount = 0; // restored buffs are counted again
     for (BattleTriggerState& state : snapshot->TriggerStates) state.Fixed_Timer.reset(); // time passes differently
+    snapshot->Basic.Cycles.clear();
     return ToJson(*snapshot, true);
 }
 Ref<BreakPoint> Load(const std::string& snapshot) {
     return Make<BreakPoint>(FromJson<BreakPoint>(snapshot));
+}
+
+std::vector<CycleState> Cycles(LevelRun& run) {
+    const Context::Scope inside(run.battle.context);
+    return GameSystemManager::Get<RacingSubSystem>()->GetCycles();
 }
 
 // Returns the first line that differs.
@@ -80,6 +87,7 @@ void ExpectSameWhenResumed(PlayedRun& run) {
     const std::string saved = Snapshot(run, BreakPointType::OpenDoor);
     const Ref<BreakPoint> snapshot = Load(saved);
     snapshot->Basic.InfiniteCounter = run.battle.run->InfiniteCounter; // not stored in the snapshot's text
+    snapshot->Basic.Cycles = Cycles(run);
     PlayedRun resumed(snapshot, run.layout);
     ClearRoom(resumed);
     ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::OpenDoor), saved), "");

@@ -39,6 +39,7 @@ namespace {
 constexpr double RunFrame = 1.0 / 30;
 constexpr double LongestRun = 900; // seconds
 constexpr int StepsPerLevel = 120; // taps between two runs, far more than a player needs
+constexpr int LedLevels = 5;       // into which the tutorial leads by the hand
 constexpr int MostRepeats = 5;     // taps at one target that change nothing
 constexpr float Attention = 0.5f;  // the share of attacks that the player dodges
 
@@ -57,7 +58,10 @@ std::string TopName() {
 // Limits for a player who isn't told anything new.
 constexpr int MostWindowsAfterRun = 4;
 constexpr int MostWindowsAtLogin = 3;
-constexpr int MostDotsForBeginner = 4;
+constexpr int BeginnersLevels = 3;
+constexpr int MostDots[BeginnersLevels + 1] = {4, 4, 8, 8}; // by the levels that a beginner has passed
+// With news, and for any player.
+constexpr int MostNewsAfterRun = 7;
 
 // Windows that open once: for new levels, relics, regions, features and offers, and for rewards that were earned. The
 // window of a level opens by itself to announce its endless mode.
@@ -307,14 +311,16 @@ void Campaign::TakeStep() {
     game_.Run(0.6); // time for windows to open by themselves and for the tutorial to react
     seconds_ += 0.6;
     TakePicture();
-    if (TopName() == "HallView" && !std::exchange(hasSeenHall_, true) && reached_.starts == 1) {
+    if (TopName() == "HallView" && reached_.starts == 1 && PassedLevels() <= BeginnersLevels &&
+        std::exchange(levelsAtLastDots_, PassedLevels()) != PassedLevels()) {
         const std::vector<std::string> dots = RedDots();
-        Tell(Format("the first hall has {0} red dots: {1}", dots.size(), Join(dots)));
-        if (std::ssize(dots) > MostDotsForBeginner) Report("too many red dots for a beginner");
+        Tell(Format("the hall after level {0} has {1} red dots: {2}", PassedLevels(), dots.size(), Join(dots)));
+        if (std::ssize(dots) > MostDots[PassedLevels()]) Report("too many red dots for a beginner");
     }
     // Later pointers lead on to the next level. Before that, the player uses what the last one brought.
     const bool isPrepared = PassedLevels() <= 1 || (hasSlept_ && hasGrown_ && hasRunErrands_);
-    if (((isPrepared || TopName() != "HallView") && FollowTutorial()) || game_.IsInBattle()) return;
+    const bool knowsTheWay = PassedLevels() >= LedLevels; // the pointers only show where the next level is
+    if ((!knowsTheWay && (isPrepared || TopName() != "HallView") && FollowTutorial()) || game_.IsInBattle()) return;
     if (TopName() == "HallView") {
         if (!hasSlept_) return SleepOverNight();
         if (!hasGrown_) return GrowHeroes();
@@ -395,7 +401,8 @@ void Campaign::CountWindows(std::string_view since) {
     const auto news = std::ranges::count_if(windows_, IsNews);
     const auto others = std::ssize(windows_) - news;
     Tell(Format("{0} windows since the {1}, and {2} about something new: {3}", others, since, news, Join(windows_)));
-    if (others > (since == "run" ? MostWindowsAfterRun : MostWindowsAtLogin)) Report("too many windows open");
+    if (others > (since == "run" ? MostWindowsAfterRun : MostWindowsAtLogin) || news > MostNewsAfterRun)
+        Report("too many windows open");
     windows_.clear();
 }
 
@@ -450,6 +457,7 @@ void Campaign::OpenRegion(int32_t region) {
         game_.Tap("BtnChapterSelelctor");
         game_.Tap(Format("ListChapter/{0}/BtnDiffculty{1}", place,
                          map.GetChapterDifficultyByRegionID(region)->DifficultyLevel));
+        game_.Run(1); // until the chapter is in focus
         game_.Tap(Format("ListChapter/{0}", place));
         game_.Run(1);
     }

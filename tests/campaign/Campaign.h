@@ -77,7 +77,7 @@ private:
     bool hasGrown_ = false;
     bool hasRunErrands_ = false;
     Errands errands_{game_, [this](const std::string& milestone) { Tell(milestone); }, [this] { TakePicture(); }};
-    bool hasSeenHall_ = false;
+    int levelsAtLastDots_ = -1;
     std::vector<std::string> windows_; // that opened by themselves since the last run or night
     std::map<int32_t, int> tries_;     // by main level
 };

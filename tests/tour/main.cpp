@@ -165,8 +165,12 @@ int RunTour(const std::vector<std::string>& arguments) {
             isForSpeed = true;
         else if (std::ranges::any_of(TourRoute::All(), isMeant))
             names.push_back(arguments[i]);
-        else
-            return PrintTourUsage();
+        else {
+            const int code = PrintTourUsage();
+            if (!arguments[i].starts_with('-'))
+                std::fprintf(stderr, "\nNo feature or route is called %s.\n", arguments[i].c_str());
+            return code;
+        }
     }
     std::vector<TourRoute> routes;
     for (const TourRoute& route : TourRoute::All()) {

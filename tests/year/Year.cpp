@@ -11,8 +11,9 @@
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
-#include "client/features/items/bag/KnapsackController.h"
+#include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/support/Client.h"
@@ -168,8 +169,11 @@ void Year::Sleep() {
     if (const auto clock = std::dynamic_pointer_cast<SteppedClock>(Application::Current().Options().clock))
         clock->SetWall(clock->WallMilliseconds() + seconds * 1000);
     game_.Server().Command(Format("time {0}", seconds));
-    if (isOut) game_.LogIn();
-    game_.PassServerTime(0); // the server's clock also runs during a login
+    if (isOut)
+        game_.LogIn();
+    else
+        game_.PassServerTime(0); // begins the day
+    game_.PassServerTime(0);     // the server's clock also ran during that, and its mails have that time
     const std::string lost = Unclaimed::Now().LostSince(before);
     if (!lost.empty()) Report(Format("lost during {0} days: {1}", days, lost));
     game_.ReturnToHall();
@@ -220,8 +224,9 @@ void Year::RunErrands() {
 
 void Year::PlayRuns() {
     const int kind = Below(8);
-    if (kind == 0) return PlayRun("race", [this] { errands_.Run("race"); });
-    if (kind == 1) return PlayRun("boss rush", [this] { errands_.Run("boss rush"); });
+    const auto isOpen = [](Feature feature) { return LockGate::Of(feature).IsOpen(); };
+    if (kind == 0 && isOpen(Feature::Racing)) return PlayRun("race", [this] { errands_.Run("race"); });
+    if (kind == 1 && isOpen(Feature::BossRush)) return PlayRun("boss rush", [this] { errands_.Run("boss rush"); });
     if (kind == 2 && PointsRaceController::Instance().GetCurrentRaceStage() == RaceStage::OnGoing &&
         PointsRaceController::Instance().GetCurrentRaceRemainTime() > SecondsADay)
         return PlayRun("points race", [this] { errands_.Run("points race"); });

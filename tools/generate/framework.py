@@ -14,6 +14,11 @@ def fail(table: str, message: str) -> None:
 # Views: one row each, with the models that they listen to while open. A view's id is the position of its row.
 models = [row["name"] for row in tables.read("framework/models.tsv")]
 views = tables.read("framework/views.tsv")
+components = {(package, item["item"]) for package, described in tables.ui_packages().items() for item in described["items"]}
+for view in views:
+    if (view["package"], view["component"]) not in components:
+        fail("views", f'{view["name"]}: data/ui has no component "{view["package"]}/{view["component"]}"'
+                      " (tabs separate the columns)")
 
 
 def listened_models(view: dict[str, str]) -> str:

@@ -1,4 +1,6 @@
-"""Shared by the generators: reads tab-separated tables, and writes files only if their text has changed."""
+"""Shared by the generators: reads tab-separated tables and the descriptions of UI packages, and writes files only if
+their text has changed."""
+import json
 import pathlib
 import sys
 
@@ -16,6 +18,18 @@ def read(path: str) -> list[dict[str, str]]:
             sys.exit(f"data/{path}:{number}: error: more cells than columns")
         table.append(dict(zip(names, cells + [""] * (len(names) - len(cells)))))
     return table
+
+
+def ui_packages() -> dict[str, dict]:
+    """Returns the descriptions of the UI packages by name: data/ui/PACKAGE/PACKAGE.json."""
+    packages = {}
+    for path in sorted((ROOT / "data" / "ui").glob("*/*.json")):
+        if path.stem == path.parent.name and path.stem != "Theme":
+            try:
+                packages[path.stem] = json.loads(path.read_text(encoding="utf-8"))
+            except json.JSONDecodeError as error:
+                sys.exit(f"{path.relative_to(ROOT)}:{error.lineno}: error: {error.msg}")
+    return packages
 
 
 def write(files: dict[str, str]) -> None:

@@ -9,10 +9,10 @@ objects.
 
 An item with "logic": true has a hand-written class UI_Item in a higher layer. Its first base class must be the
 generated UI_ItemBase, which contains the members (src/platform/ui/Completion.h)."""
-import json
+import re
 import sys
 
-from tables import ROOT, write
+from tables import ui_packages, write
 
 KINDS = {
     "component": "Component", "button": "Button", "progressbar": "ProgressBar", "slider": "Slider", "combobox": "ComboBox",
@@ -25,21 +25,36 @@ classes, binders = [], []  # includes and text of each source file
 room = 0
 
 
-def check(package: dict) -> None:
+def check(packages: dict[str, dict]) -> None:
     """Stops at a mistake in a description that would otherwise show up as a compiler error, or as a wrong window."""
-    def fail(item: dict, message: str) -> None:
-        sys.exit(f'data/ui/{package["package"]}: error: {item.get("item", "an item")} {message}')
+    def fail(place: str, message: str) -> None:
+        sys.exit(f"data/ui/{place}: error: {message}")
 
-    ids: dict[str, str] = {}
-    for item in package["items"]:
-        if "item" not in item or "id" not in item:
-            fail(item, f'needs an "{"id" if "item" in item else "item"}"')
-        if item["id"] in ids:
-            fail(item, f'has the id {item["id"]} of {ids[item["id"]]}')
-        ids[item["id"]] = item["item"]
-        for child in [{"name": "a base", "kind": item.get("base", "component")}, *item.get("children", [])]:
-            if child["kind"] not in KINDS and not child["kind"].startswith("UI_"):
-                fail(item, f'has {child["name"]} of the unknown kind {child["kind"]}')
+    owners: dict[str, str] = {}
+    known = {f'{name}/{item.get("item")}' for name, package in packages.items() for item in package["items"]}
+    for name, package in packages.items():
+        if package.get("package") != name:
+            fail(name, f'"package" must be "{name}"')
+        package_id = package.get("id", "")
+        if not re.fullmatch("[a-z0-9]{8}", package_id) or package_id in owners:
+            fail(name, 'the package needs an "id" that no other has: any 8 small letters and digits')
+        owners[package_id] = name
+        ids: dict[str, str] = {}
+        for item in package["items"]:
+            place = f'{name}/{item.get("item", "")}'
+            if "item" not in item or "id" not in item:
+                fail(place, 'an item needs its name as "item", and any small letters and digits as "id"')
+            if item["id"] in ids:
+                fail(place, f'has the id {item["id"]} of {ids[item["id"]]}')
+            ids[item["id"]] = item["item"]
+            for child in [{"name": "a base", "kind": item.get("base", "component")}, *item.get("children", [])]:
+                if "name" not in child or "kind" not in child:
+                    fail(place, f'a child needs a "name" and a "kind": {child}')
+                kind = child["kind"]
+                if kind not in KINDS and not (kind.startswith("UI_") and f"{name}/{kind[3:]}" in known):
+                    fail(place, f'has {child["name"]} of the unknown kind {kind}')
+                if child.get("item", "") not in known | {""}:
+                    fail(place, f'{child["name"]} is made from the unknown item {child["item"]}')
 
 
 def members_of(item: dict) -> list[tuple[str, str, str]]:
@@ -91,15 +106,15 @@ def generate(package: dict) -> None:
     binders[-1][1].append(f"{space}\nvoid {name}Binder::BindAll() {{\n{calls}}}\n{end}")
 
 
-for path in sorted((ROOT / "data" / "ui").glob("*/*.json")):
-    if path.stem == path.parent.name and path.stem != "Theme":
-        described = json.loads(path.read_text(encoding="utf-8"))
-        check(described)
-        generate(described)
+packages = ui_packages()
+check(packages)
+for described in packages.values():
+    generate(described)
 names = [name.removesuffix(".h") for name in files]
 files["AllPackages.h"] = """// All UI packages, and the functions that register their classes.
 #pragma once
 
+#include <span>
 #include <string_view>
 
 namespace platform::ui {
@@ -108,10 +123,10 @@ struct PackageBinder {
     std::string_view package;
     void (*bindAll)();
 };
-extern const PackageBinder AllPackages[%d];
+extern const std::span<const PackageBinder> AllPackages;
 
 } // namespace platform::ui
-""" % len(names)
+"""
 declared = "\n".join(f"namespace {name} {{\nstruct {name}Binder {{\n    static void BindAll();\n}};\n}} // namespace {name}" for name in names)
 rows = "\n".join(f'    {{"{name}", &{name}::{name}Binder::BindAll}},' for name in names)
 files["AllPackages.cpp"] = f"""#include "ui/AllPackages.h"
@@ -120,9 +135,10 @@ namespace platform::ui {{
 
 {declared}
 
-const PackageBinder AllPackages[{len(names)}] = {{
+static constexpr PackageBinder Packages[] = {{
 {rows}
 }};
+constinit const std::span<const PackageBinder> AllPackages = Packages;
 
 }} // namespace platform::ui
 """

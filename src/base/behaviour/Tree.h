@@ -53,7 +53,6 @@ public:
 
     const std::shared_ptr<const Tree>& GetTree() const { return tree_; }
     const Workspace& GetWorkspace() const { return workspace_; }
-    Agent& GetAgent() const { return agent_; }
     const Tree::Entry& GetEntry(uint16_t index) const { return tree_->nodes[index]; }
 
     Status Step() { return Run(0); }

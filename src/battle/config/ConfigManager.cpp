@@ -82,7 +82,7 @@ std::string_view FindNonsense(const TypeInfo& type, const void* value, std::stri
 } // namespace
 
 template <class T, class K, K T::*Key>
-void ConfigManager::TableOf<T, K, Key>::Set(std::string_view kind, std::vector<T> records, bool isInUse) {
+void ConfigManager::TableOf<T, K, Key>::Set(std::string_view kind, std::vector<T> records) {
     std::unordered_set<K> keys;
     std::erase_if(records, [&](const T& record) {
         if (const std::string_view field = FindNonsense(TypeOf<T>(), &record, {}); !field.empty())
@@ -93,41 +93,47 @@ void ConfigManager::TableOf<T, K, Key>::Set(std::string_view kind, std::vector<T
             return false;
         return true;
     });
-    if (!isInUse) sets_.clear();
-    sets_.push_back(std::make_unique<const std::vector<T>>(std::move(records)));
+    records_ = std::make_shared<const std::vector<T>>(std::move(records));
     index_.clear();
-    for (const T& record : *sets_.back()) index_.emplace(record.*Key, &record);
+    for (const T& record : *records_) index_.emplace(record.*Key, &record);
 }
 
-std::shared_ptr<const void> ConfigManager::Use() {
-    std::shared_ptr<const void> token = users_.lock();
-    if (!token) users_ = token = std::make_shared<int>();
-    return token;
+template <class Table, class Records>
+void ConfigManager::Replace(Table& table, std::string_view kind, Records records) {
+    table.Set(kind, std::move(records));
+    std::erase_if(users_, [](const auto& user) { return user.expired(); });
+    for (const auto& user : users_) user.lock()->push_back(table.Shared());
+}
+
+std::shared_ptr<ConfigManager::RecordsInUse> ConfigManager::Use() {
+    const auto all = [](const auto&... tables) { return RecordsInUse{tables.Shared()...}; };
+    auto inUse = std::make_shared<RecordsInUse>(
+        all(skills_, effects_, buffs_, characters_, rooms_, displays_, animations_, monsterGroups_, shakes_));
+    users_.push_back(inUse);
+    return inUse;
 }
 
 void ConfigManager::SetConfigs(BattleTables tables) {
     SetSkillConfigs(std::move(tables.skills), std::move(tables.effects), std::move(tables.buffs),
                     std::move(tables.displays));
-    const bool isInUse = !users_.expired();
-    characters_.Set("character", std::move(tables.characters), isInUse);
-    rooms_.Set("room", std::move(tables.rooms), isInUse);
-    animations_.Set("animator", std::move(tables.animations), isInUse);
-    monsterGroups_.Set("group of monsters", std::move(tables.monsterGroups), isInUse);
-    shakes_.Set("shake", std::move(tables.shakes), isInUse);
+    Replace(characters_, "character", std::move(tables.characters));
+    Replace(rooms_, "room", std::move(tables.rooms));
+    Replace(animations_, "animator", std::move(tables.animations));
+    Replace(monsterGroups_, "group of monsters", std::move(tables.monsterGroups));
+    Replace(shakes_, "shake", std::move(tables.shakes));
 }
 
 void ConfigManager::SetSkillConfigs(std::optional<std::vector<SkillData>> skills,
                                     std::optional<std::vector<SkillData>> effects,
                                     std::optional<std::vector<BuffData>> buffs,
                                     std::optional<std::vector<DisplayConfig>> displays) {
-    const bool isInUse = !users_.expired();
     if (skills) {
         std::ranges::for_each(*skills, MergeMovements);
-        skills_.Set("skill", std::move(*skills), isInUse);
+        Replace(skills_, "skill", std::move(*skills));
     }
-    if (effects) effects_.Set("effect", std::move(*effects), isInUse);
-    if (buffs) buffs_.Set("buff", std::move(*buffs), isInUse);
-    if (displays) displays_.Set("display", std::move(*displays), isInUse);
+    if (effects) Replace(effects_, "effect", std::move(*effects));
+    if (buffs) Replace(buffs_, "buff", std::move(*buffs));
+    if (displays) Replace(displays_, "display", std::move(*displays));
 }
 
 void ConfigManager::ClearAllDic() {

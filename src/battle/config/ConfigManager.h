@@ -3,7 +3,7 @@
 //   ConfigManager::Instance().SetConfigs(std::move(tables));               while the client loads
 //   Maybe<const SkillData> skill = ConfigManager::Instance().GetSkillConfig(id);
 //
-// All battles share the same records. Replaced ones are freed with the next replacement that no battle is there for.
+// All battles share the same records. Replaced ones are freed once no battle refers to them.
 #pragma once
 
 #include "base/Delegate.h"
@@ -28,8 +28,10 @@ public:
     void SetSkillConfigs(std::optional<std::vector<SkillData>> skills, std::optional<std::vector<SkillData>> effects,
                          std::optional<std::vector<BuffData>> buffs,
                          std::optional<std::vector<DisplayConfig>> displays);
-    // Keeps replaced records for as long as the result lives. Each battle holds one.
-    std::shared_ptr<const void> Use();
+    // The current records. Those that replace them are added for as long as the result lives; a copy only keeps what it
+    // has. Each battle holds one.
+    using RecordsInUse = std::vector<std::shared_ptr<const void>>;
+    std::shared_ptr<RecordsInUse> Use();
     // Clears the look-ups by key; the lists stay.
     void ClearAllDic();
 
@@ -78,21 +80,22 @@ private:
         using Word = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
 
     public:
-        void Set(std::string_view kind, std::vector<T> records, bool isInUse);
+        void Set(std::string_view kind, std::vector<T> records);
         void ClearIndex() { index_.clear(); }
         const T* Find(Word key) const {
             const auto found = index_.find(key);
             return found == index_.end() ? nullptr : found->second;
         }
-        const std::vector<T>& Records() const {
-            static const std::vector<T> none;
-            return sets_.empty() ? none : *sets_.back();
-        }
+        const std::vector<T>& Records() const { return *records_; }
+        std::shared_ptr<const void> Shared() const { return records_; }
 
     private:
-        std::vector<std::unique_ptr<const std::vector<T>>> sets_;
+        std::shared_ptr<const std::vector<T>> records_ = std::make_shared<std::vector<T>>();
         std::unordered_map<Word, const T*> index_;
     };
+
+    template <class Table, class Records>
+    void Replace(Table& table, std::string_view kind, Records records);
 
     TableOf<SkillData, int32_t, &SkillData::id> skills_;
     TableOf<SkillData, int32_t, &SkillData::id> effects_;
@@ -104,7 +107,7 @@ private:
     TableOf<MonsterGroup, int32_t, &MonsterGroup::id> monsterGroups_;
     TableOf<ShakeConfig, int32_t, &ShakeConfig::id> shakes_;
     Delegate<std::string(int32_t)> localizer_;
-    std::weak_ptr<const void> users_;
+    std::vector<std::weak_ptr<RecordsInUse>> users_;
 };
 
 } // namespace battle

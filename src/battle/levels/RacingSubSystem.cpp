@@ -109,8 +109,10 @@ void RacingSubSystem::InitRunGameplay() {
         RefreshFastMultiple();
     }
     initialized_ = true;
-    if (const Ref<BreakPoint> saved = GameSystemManager::Get<LevelSubSystem>()->GetBreakPointData())
+    if (const Ref<BreakPoint> saved = GameSystemManager::Get<LevelSubSystem>()->GetBreakPointData()) {
         SetExtraMonsterCounter(saved->Basic.ExtraMonsterCounter);
+        SetCycles(saved->Basic.Cycles);
+    }
     if (!flags_.autoCombat) return;
     for (const Ref<PlayerCreature>& hero : GameSystemManager::Get<CreatureSubSystem>()->playerManager->Heroes())
         hero->ReloadAI();
@@ -417,6 +419,20 @@ void RacingSubSystem::SetExtraMonsterCounter(const std::vector<int32_t>& counter
     for (const Ref<RacingModeBase>& mode : *all_)
         if (mode->gameplay == Gameplay::ExtraSpawn && next < counters.size())
             static_cast<GameEnterMode&>(*mode).counter = counters[next++];
+}
+
+std::vector<CycleState> RacingSubSystem::GetCycles() const {
+    std::vector<CycleState> cycles;
+    for (const Ref<RacingModeBase>& mode : *all_)
+        if (mode->gameplay == Gameplay::Cycle) cycles.push_back(static_cast<const CycleMode&>(*mode).State());
+    return cycles;
+}
+
+void RacingSubSystem::SetCycles(const std::vector<CycleState>& cycles) {
+    size_t next = 0;
+    for (const Ref<RacingModeBase>& mode : *all_)
+        if (mode->gameplay == Gameplay::Cycle && next < cycles.size())
+            static_cast<CycleMode&>(*mode).Continue(cycles[next++]);
 }
 
 } // namespace battle

@@ -29,6 +29,7 @@ struct RoomChallengeDefine;
 namespace battle {
 
 class RacingModeBase;
+struct CycleState;
 enum class ReviveCostType : int32_t;
 enum class ReviveType : int32_t;
 
@@ -103,6 +104,8 @@ public:
     void ExtractRoomChallenges(std::vector<const RoomChallengeDefine*>& list);
     std::vector<int32_t> GetExtraMonsterCounter() const; // for the snapshot
     void SetExtraMonsterCounter(const std::vector<int32_t>& counters);
+    std::vector<CycleState> GetCycles() const;
+    void SetCycles(const std::vector<CycleState>& cycles);
 
     // Called for every dying monster with the number of remaining ones.
     void OnEnemyDying(BattleCreature* monster, int32_t liveCount);

@@ -4,10 +4,11 @@
 
 namespace battle {
 
+BASE_RECORD_FIELDS(CycleState, Fixed_Timer, Fixed_EffectTimer, MonsterID, HasEvent)
 BASE_RECORD_FIELDS(BasicData, LevelConstData, PlayerConstData, Cycle, InfiniteModeFloor, HeroID, Fixed_CurHP,
                    Fixed_MaxHP, Fixed_CurPower, CurRage, RandomSeed, EndLocation, Sequence, RevivalCount, RelayCount,
-                   RescueCount, QuestID, SumChallengeValue, ExtraMonsterCounter, IsDead, IsBattleDataInitialized,
-                   AdventureWithDice, NpcQuestFailed, AttachedBuffs, ClosedRifts, PartnerCount)
+                   RescueCount, QuestID, SumChallengeValue, ExtraMonsterCounter, Cycles, IsDead,
+                   IsBattleDataInitialized, AdventureWithDice, NpcQuestFailed, AttachedBuffs, ClosedRifts, PartnerCount)
 BASE_RECORD_FIELDS(BattleRelic, UniqueID, ID, Level, AttType, AttValue, AttRawValue, Correction)
 BASE_RECORD_FIELDS(BattleBag, Relics, StuffList)
 BASE_RECORD_FIELDS(BattleSkill, Slot, ID, ShopLevel, EnchantTimes, ResetTimes, Affixs)

@@ -29,6 +29,16 @@
 
 namespace battle {
 
+// What the play mode that adds something at regular intervals has done so far.
+struct CycleState {
+    int64_t Fixed_Timer = 0;
+    int64_t Fixed_EffectTimer = 0;
+    std::vector<int32_t> MonsterID; // still to come
+    bool HasEvent = false;          // waits for a room without one
+
+    static std::span<const FieldInfo> DescribeFields();
+};
+
 struct BasicData {
     battle::LevelConstData LevelConstData;
     battle::PlayerConstData PlayerConstData;
@@ -49,6 +59,7 @@ struct BasicData {
     int32_t QuestID = 0;
     int32_t SumChallengeValue = 0;
     std::vector<int32_t> ExtraMonsterCounter;
+    std::vector<CycleState> Cycles; // older snapshots have none
     bool IsDead = false;
     bool IsBattleDataInitialized = false; // the combat values were copied from a creature
     bool AdventureWithDice = false;

@@ -158,8 +158,10 @@ Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type, PlayerCreature* of)
     basic.QuestID = room.NpcQuestID();
     basic.InfiniteModeFloor = room.GetInfiniteFloorByLocation(basic.EndLocation);
     player->UpdateHeroStatus();
-    if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>())
+    if (const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>()) {
         basic.ExtraMonsterCounter = racing->GetExtraMonsterCounter();
+        basic.Cycles = racing->GetCycles();
+    }
 
     std::vector<BattleBuffState> buffs;
     if (const Maybe<BuffSubSystem> system = GameSystemManager::Get<BuffSubSystem>())

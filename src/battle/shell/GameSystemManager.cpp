@@ -30,7 +30,8 @@ constexpr size_t SystemCount = static_cast<size_t>(SubSytemType::Story) + 1;
 
 struct GameSystemManager::State {
     bool isInstalled = false;
-    std::shared_ptr<const void> tables; // until the context ends, because its objects stay readable
+    std::shared_ptr<ConfigManager::RecordsInUse> tables;
+    ConfigManager::RecordsInUse oldTables; // until the context ends, because its objects stay readable
     std::array<Ref<GameSystemBase>, SystemCount> systems;
     PriorityQueue<DelayedCall> calls;
     std::array<std::unique_ptr<HandlerList>, GameEventDef::Count> handlers;
@@ -71,6 +72,8 @@ void GameSystemManager::Uninstall() {
     state.systems = {};
     state.calls.Clear();
     state.handlers = {};
+    if (const auto tables = std::exchange(state.tables, nullptr))
+        state.oldTables.insert(state.oldTables.end(), tables->begin(), tables->end());
     state.isInstalled = false;
 }
 

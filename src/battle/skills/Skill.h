@@ -75,7 +75,6 @@ public:
     SkillSlot BindSlot() const override;
     int32_t DataID() const override { return data->DataID(); }
     int32_t DataCombineID() const { return data->rawData->DataCombineID(); }
-    bool IsCreatedByTrigger() const { return Launch().byTrigger; }
     bool IsFollowedTarget(int32_t targetCreatureID) const;
     // Returns the weapon or stone skill that launched it, or null.
     Ref<SkillProto> GetSkillProto() const;

@@ -47,9 +47,6 @@ public:
     bool IsRay() const { return isRay_; }                                             // a beam has been tested
     const FPVector3& EndPointOfCutableCube() const { return endPointOfCutableCube_; } // end of the beam, on the ground
 
-    int32_t TotalAffectedCount() const { return totalAffectedCount_; } // number of creatures hit and skills blocked
-    size_t FramesCount() const { return collectionFrames_.size(); }
-
     // The collider that was opened first.
     bool HasEnabledCollider() const { return !colliders_.empty(); }
     AABB2D GetBounds() const;
@@ -123,7 +120,7 @@ private:
     FP scanInterval_;
     FP timer_; // since the last scan
     int32_t initiativeScanCounter_ = 0;
-    int32_t totalAffectedCount_ = 0;
+    int32_t totalAffectedCount_ = 0; // creatures hit and skills blocked
     int32_t addRageCount_ = 0;
 
     std::vector<Skill*> collidedSkills_;                 // in this pass

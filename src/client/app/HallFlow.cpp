@@ -5,9 +5,9 @@
 #include "client/debug/LogTag.h"
 #include "client/features/items/fly/FlyShowData.h"
 #include "client/features/items/fly/FlyTokenDataManager.h"
-#include "client/features/progress/shows/ShowSysManager.h"
-#include "client/features/progress/shows/ShowSystemRefactor.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/services/shows/ShowSysManager.h"
+#include "client/services/shows/ShowSystemRefactor.h"
 #include "config/DataTableManager.h"
 #include "config/records/CharacterGrowDefine.h"
 

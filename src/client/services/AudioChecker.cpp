@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
 
 namespace client {
 
 namespace {
+
+constexpr int64_t SameMoment = 25; // milliseconds: the ear doesn't tell such sounds apart
 
 bool StartsWith(const std::string& text, const std::string& start) {
     return text.size() >= start.size() && std::equal(start.begin(), start.end(), text.begin(), [](char a, char b) {
@@ -19,13 +22,13 @@ bool StartsWith(const std::string& text, const std::string& start) {
 bool AudioChecker::CanPlay(const std::string& clip, float seconds, int64_t milliseconds, const Limits& limits) {
     // Several copies that start together only make the sound louder.
     const auto isSameMoment = [&](const Played& one) {
-        return one.milliseconds == milliseconds && StartsWith(one.clip, clip);
+        return std::abs(milliseconds - one.milliseconds) < SameMoment && StartsWith(one.clip, clip);
     };
     if (std::ranges::any_of(played_, isSameMoment)) return false;
     const float length = seconds * 1000;
     for (size_t i = played_.size(); i-- > 1;) {
         const auto passed = static_cast<float>(milliseconds - played_[i].milliseconds);
-        if (StartsWith(played_[i].clip, clip) ) {
+        if (StartsWith(played_[i].clip, clip)) {
             if (passed >= limits.minRepeatTimeRatio * length) break;
             if (curRepeatPlayTimes_ >= limits.maxRepeatTimes) return false;
             curRepeatPlayTimes_++;

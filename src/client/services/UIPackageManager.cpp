@@ -16,8 +16,8 @@ namespace {
 
 // Registers the classes of the package's items.
 void BindClasses(std::string_view package) {
-    const auto* found = std::ranges::find(ui::AllPackages, package, &ui::PackageBinder::package);
-    if (found != std::end(ui::AllPackages)) found->bindAll();
+    const auto found = std::ranges::find(ui::AllPackages, package, &ui::PackageBinder::package);
+    if (found != ui::AllPackages.end()) found->bindAll();
 }
 
 } // namespace

@@ -1,5 +1,10 @@
 #include "platform/draw/DrawList.h"
 
+#include "platform/draw/ChangedTiles.h"
+
+#include <algorithm>
+#include <cstring>
+
 namespace platform {
 
 void DrawList::Clear() {
@@ -31,70 +36,172 @@ void DrawList::Append(const DrawList& other) {
 
 namespace {
 
-// Indexes the triangles of a list together with their commands.
-class Triangles {
+// Compares whole blocks at first, since most of a frame is like the last one.
+size_t CountSameVertices(const std::vector<Vertex>& one, const std::vector<Vertex>& other) {
+    constexpr size_t Block = 128;
+    const size_t most = std::min(one.size(), other.size());
+    size_t count = 0;
+    while (count + Block <= most && std::memcmp(&one[count], &other[count], Block * sizeof(Vertex)) == 0) count += Block;
+    while (count < most && one[count] == other[count]) count++;
+    return count;
+}
+size_t CountSameLastVertices(const std::vector<Vertex>& one, const std::vector<Vertex>& other) {
+    constexpr size_t Block = 128;
+    const size_t most = std::min(one.size(), other.size());
+    size_t count = 0;
+    while (count + Block <= most && std::memcmp(&*(one.end() - static_cast<ptrdiff_t>(count + Block)),
+                                                &*(other.end() - static_cast<ptrdiff_t>(count + Block)),
+                                                Block * sizeof(Vertex)) == 0)
+        count += Block;
+    while (count < most && one[one.size() - 1 - count] == other[other.size() - 1 - count]) count++;
+    return count;
+}
+
+bool PaintsAlike(const DrawList::Command& one, const DrawList::Command& other) {
+    return one.picture == other.picture && one.blend == other.blend && one.clip == other.clip;
+}
+
+bool AreSame(const DrawList& one, const DrawList& other) {
+    const auto haveSameBytes = [](const auto& some, const auto& others) {
+        return some.size() == others.size() &&
+               (some.empty() || std::memcmp(some.data(), others.data(), some.size() * sizeof some[0]) == 0);
+    };
+    return haveSameBytes(one.vertices, other.vertices) && haveSameBytes(one.indices, other.indices) &&
+           std::ranges::equal(one.commands, other.commands, [](const auto& command, const auto& theirs) {
+               return command.indexCount == theirs.indexCount && PaintsAlike(command, theirs);
+           });
+}
+
+// How many indices at the start of two lists draw the same.
+size_t CountSameIndices(const DrawList& one, const DrawList& other) {
+    size_t most = 0;
+    for (size_t i = 0; i < std::min(one.commands.size(), other.commands.size()); i++) {
+        const DrawList::Command& command = one.commands[i];
+        if (!PaintsAlike(command, other.commands[i])) break;
+        most += std::min(command.indexCount, other.commands[i].indexCount);
+        if (command.indexCount != other.commands[i].indexCount) break;
+    }
+    const size_t vertices = CountSameVertices(one.vertices, other.vertices);
+    size_t count = 0;
+    while (count < most && one.indices[count] == other.indices[count] && one.indices[count] < vertices) count++;
+    return count / 3 * 3;
+}
+
+// The same at their ends.
+size_t CountSameLastIndices(const DrawList& one, const DrawList& other) {
+    size_t most = 0;
+    for (size_t i = 1; i <= std::min(one.commands.size(), other.commands.size()); i++) {
+        const DrawList::Command& command = one.commands[one.commands.size() - i];
+        const DrawList::Command& theirs = other.commands[other.commands.size() - i];
+        if (!PaintsAlike(command, theirs)) break;
+        most += std::min(command.indexCount, theirs.indexCount);
+        if (command.indexCount != theirs.indexCount) break;
+    }
+    const size_t vertices = CountSameLastVertices(one.vertices, other.vertices);
+    const auto fromEnd = [](const DrawList& list, size_t at) {
+        return list.vertices.size() - list.indices[list.indices.size() - 1 - at];
+    };
+    size_t count = 0;
+    while (count < most && fromEnd(one, count) == fromEnd(other, count) && fromEnd(one, count) <= vertices) count++;
+    return count / 3 * 3;
+}
+
+// Walks through the triangles of a list.
+class TriangleCursor {
 public:
-    explicit Triangles(const DrawList& list) : list_(list) {
-        for (const DrawList::Command& command : list.commands)
-            owners_.insert(owners_.end(), command.indexCount / 3, &command);
+    TriangleCursor(const DrawList& list, size_t firstIndex) : list_(list), index_(firstIndex) { FindCommand(); }
+    size_t Index() const { return index_; }
+    void Next() {
+        index_ += 3;
+        FindCommand();
     }
-    size_t Count() const { return owners_.size(); }
-    bool IsSame(size_t at, const Triangles& other, size_t otherAt) const {
-        const DrawList::Command& command = *owners_[at];
-        const DrawList::Command& theirs = *other.owners_[otherAt];
-        if (command.picture != theirs.picture || command.blend != theirs.blend || command.clip != theirs.clip)
-            return false;
-        for (size_t i = 0; i < 3; i++)
-            if (Corner(at, i) != other.Corner(otherAt, i)) return false;
-        return true;
+    bool DrawsLike(const TriangleCursor& other) const {
+        return Corner(0) == other.Corner(0) && Corner(1) == other.Corner(1) && Corner(2) == other.Corner(2) &&
+               PaintsAlike(list_.commands[command_], other.list_.commands[other.command_]);
     }
-    void AddTo(Rect& area, size_t at) const {
-        Vector2 low = Corner(at, 0).position;
-        Vector2 high = low;
-        for (size_t i = 1; i < 3; i++) {
-            const Vector2 corner = Corner(at, i).position;
-            low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
-            high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
-        }
-        const Rect seen = Rect::Of(low, high - low).Grown(1).Common(owners_[at]->clip);
-        if (seen.IsEmpty()) return;
-        if (area.IsEmpty()) area = seen;
-        const float left = std::min(area.x, seen.x);
-        const float top = std::min(area.y, seen.y);
-        area = {left, top, std::max(area.Right(), seen.Right()) - left, std::max(area.Bottom(), seen.Bottom()) - top};
+    Rect Bounds() const {
+        const Vector2 a = Corner(0).position;
+        const Vector2 b = Corner(1).position;
+        const Vector2 c = Corner(2).position;
+        const Vector2 low{std::min({a.x, b.x, c.x}), std::min({a.y, b.y, c.y})};
+        const Vector2 high{std::max({a.x, b.x, c.x}), std::max({a.y, b.y, c.y})};
+        return Rect::Of(low, high - low).Grown(1).Common(list_.commands[command_].clip);
+    }
+    bool ReadsRows(const Picture& picture, Picture::Rows rows) const {
+        if (list_.commands[command_].picture.Get() != &picture) return false;
+        const float a = Corner(0).texture.y;
+        const float b = Corner(1).texture.y;
+        const float c = Corner(2).texture.y;
+        const auto height = static_cast<float>(picture.Height());
+        return std::max({a, b, c}) * height + 1 >= static_cast<float>(rows.top) &&
+               std::min({a, b, c}) * height - 1 <= static_cast<float>(rows.bottom);
     }
 
 private:
-    const Vertex& Corner(size_t at, size_t corner) const { return list_.vertices[list_.indices[at * 3 + corner]]; }
+    const Vertex& Corner(size_t corner) const { return list_.vertices[list_.indices[index_ + corner]]; }
+    void FindCommand() {
+        while (command_ < list_.commands.size() &&
+               index_ >= list_.commands[command_].firstIndex + list_.commands[command_].indexCount)
+            command_++;
+    }
 
     const DrawList& list_;
-    std::vector<const DrawList::Command*> owners_;
+    size_t index_;
+    size_t command_ = 0;
 };
+
+void AddChanges(const DrawList& now, const DrawList& before, size_t start, ChangedTiles& tiles) {
+    const size_t fewest = std::min(now.indices.size(), before.indices.size());
+    const size_t end = std::min(CountSameLastIndices(now, before), fewest - start);
+    TriangleCursor ours(now, start);
+    TriangleCursor then(before, start);
+    // If none were added or removed, triangles in between can be equal, too.
+    const bool arePairs = now.indices.size() == before.indices.size();
+    for (; arePairs && ours.Index() < now.indices.size() - end; ours.Next(), then.Next()) {
+        if (ours.DrawsLike(then)) continue;
+        tiles.Add(ours.Bounds());
+        tiles.Add(then.Bounds());
+    }
+    for (; ours.Index() < now.indices.size() - end; ours.Next()) tiles.Add(ours.Bounds());
+    for (; then.Index() < before.indices.size() - end; then.Next()) tiles.Add(then.Bounds());
+}
+
+// Adds what shows pictures that were painted on since. Returns whether there were any.
+bool AddRepainted(const DrawList& now, const DrawList& before, ChangedTiles& tiles) {
+    std::vector<const Picture*> known;
+    for (const DrawList::Command& command : before.commands) {
+        const Picture* picture = command.picture.Get();
+        if (!picture || picture->Version() == command.version || std::ranges::count(known, picture)) continue;
+        known.push_back(picture);
+        const Picture::Rows rows = picture->ChangedSince(command.version);
+        for (TriangleCursor triangle(now, 0); triangle.Index() < now.indices.size(); triangle.Next())
+            if (triangle.ReadsRows(*picture, rows)) tiles.Add(triangle.Bounds());
+    }
+    return !known.empty();
+}
 
 } // namespace
 
-Rect DrawList::ChangesSince(const DrawList& before) const {
-    const Triangles now(*this);
-    const Triangles then(before);
-    Rect area;
-    if (now.Count() == then.Count()) {
-        for (size_t i = 0; i < now.Count(); i++) {
-            if (now.IsSame(i, then, i)) continue;
-            now.AddTo(area, i);
-            then.AddTo(area, i);
-        }
-    } else { // triangles were added or removed: compare the common start and end
-        const size_t fewest = std::min(now.Count(), then.Count());
-        size_t start = 0;
-        while (start < fewest && now.IsSame(start, then, start)) start++;
-        size_t end = 0;
-        while (end < fewest - start && now.IsSame(now.Count() - 1 - end, then, then.Count() - 1 - end)) end++;
-        for (size_t i = start; i < now.Count() - end; i++) now.AddTo(area, i);
-        for (size_t i = start; i < then.Count() - end; i++) then.AddTo(area, i);
+FrameChanges DrawList::ChangesSince(const DrawList& before) const {
+    Vector2 size;
+    for (const DrawList* list : {this, &before})
+        for (const Command& command : list->commands)
+            if (!command.clip.IsEmpty())
+                size = {std::max(size.x, command.clip.Right()), std::max(size.y, command.clip.Bottom())};
+    ChangedTiles tiles(Rect::Of({}, size));
+
+    size_t same = indices.size();
+    if (!AreSame(*this, before)) {
+        same = CountSameIndices(*this, before);
+        AddChanges(*this, before, same, tiles);
     }
-    const float left = std::floor(area.x);
-    const float top = std::floor(area.y);
-    return {left, top, std::ceil(area.Right()) - left, std::ceil(area.Bottom()) - top};
+    if (AddRepainted(*this, before, tiles)) same = 0;
+    return {tiles.Areas(), same};
+}
+
+void DrawList::NoteVersions() {
+    for (Command& command : commands)
+        if (command.picture) command.version = command.picture->Version();
 }
 
 } // namespace platform

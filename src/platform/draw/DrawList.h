@@ -17,6 +17,12 @@ struct Vertex {
 
 enum class Blend : uint8_t { Normal, Add };
 
+// What differs between two frames.
+struct FrameChanges {
+    std::vector<Rect> areas; // in whole pixels and disjoint; none if the frames look the same
+    size_t sameIndices = 0;  // how many indices at the start of the lists draw the same
+};
+
 struct DrawList {
     struct Command {
         Ref<Picture> picture; // null: plain colour
@@ -24,7 +30,7 @@ struct DrawList {
         Blend blend = Blend::Normal;
         uint32_t firstIndex = 0;
         uint32_t indexCount = 0;
-        bool operator==(const Command&) const = default;
+        uint32_t version = 0; // of the picture, as of NoteVersions
     };
 
     std::vector<Vertex> vertices;
@@ -36,8 +42,9 @@ struct DrawList {
     void Clear();
     void Cover();
     void Append(const DrawList& other);
-    // The area, in whole pixels, that differs from another list; empty if they are equal.
-    Rect ChangesSince(const DrawList& before) const;
+    // Call when the list is shown, so that later changes of its pictures are found.
+    void NoteVersions();
+    FrameChanges ChangesSince(const DrawList& before) const;
 };
 
 } // namespace platform

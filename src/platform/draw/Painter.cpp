@@ -6,6 +6,7 @@
 #include <bit>
 #include <cmath>
 #include <cstring>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -341,45 +342,104 @@ struct BinnedTriangle {
     uint32_t command;
     uint32_t firstIndex;
 };
-using Band = std::vector<BinnedTriangle>;
 
-// Sorts the triangles into the bands that they touch. Drops triangles that contain no row's centre.
-void SortIntoBands(const DrawList& list, const Rect& area, std::vector<Band>& bands) {
-    for (Band& band : bands) band.clear();
-    const int top = static_cast<int>(area.y);
-    for (uint32_t at = 0; at < list.commands.size(); at++) {
-        const DrawList::Command& command = list.commands[at];
-        const Rect clip = command.clip.Common(area);
-        if (clip.IsEmpty()) continue;
-        for (uint32_t i = command.firstIndex; i + 2 < command.firstIndex + command.indexCount; i += 3) {
-            const Vector2 a = list.vertices[list.indices[i]].position;
-            const Vector2 b = list.vertices[list.indices[i + 1]].position;
-            const Vector2 c = list.vertices[list.indices[i + 2]].position;
-            const float from = std::max(std::min(std::min(a.y, b.y), c.y), clip.y);
-            const float to = std::min(std::max(std::max(a.y, b.y), c.y), clip.Bottom());
-            if (!(from < to) || std::max(std::max(a.x, b.x), c.x) < clip.x ||
-                std::min(std::min(a.x, b.x), c.x) > clip.Right())
-                continue;
-            const int first = Round(from) - top;
-            const int last = Round(to) - top - 1;
-            if (first > last) continue;
-            for (int band = first / BandHeight; band <= last / BandHeight; band++)
-                bands[static_cast<size_t>(band)].push_back({at, i});
+// A part of a band of rows, and the triangles that touch it. Painting rewrites up to three pixels to the right of a shape,
+// so one thread paints all slices of a band.
+struct Slice {
+    Rect area;
+    std::vector<BinnedTriangle> triangles;
+};
+
+// Cuts areas into slices, and sorts a list's triangles into them. Kept between frames to avoid allocations.
+class Slices {
+public:
+    void Cut(std::span<const Rect> areas, const Rect& whole) {
+        count_ = 0;
+        pixels_ = 0;
+        Vector2 low = whole.Size();
+        Vector2 high;
+        for (const Rect& wanted : areas) {
+            const Rect area = wanted.Common(whole);
+            if (area.IsEmpty()) continue;
+            pixels_ += area.width * area.height;
+            low = {std::min(low.x, area.x), std::min(low.y, area.y)};
+            high = {std::max(high.x, area.Right()), std::max(high.y, area.Bottom())};
+            for (float top = area.y; top < area.Bottom();) {
+                const float bottom = std::min(area.Bottom(), static_cast<float>((BandOf(top) + 1) * BandHeight));
+                Add({area.x, top, area.width, bottom - top});
+                top = bottom;
+            }
+        }
+        bounds_ = Rect::Of(low, high - low);
+        std::sort(slices_.begin(), slices_.begin() + static_cast<ptrdiff_t>(count_),
+                  [](const Slice& one, const Slice& other) { return one.area.y < other.area.y; });
+        firstOfBand_.assign(static_cast<size_t>(BandOf(whole.Bottom())) + 2, count_);
+        for (size_t i = count_; i > 0; i--) firstOfBand_[static_cast<size_t>(BandOf(slices_[i - 1].area.y))] = i - 1;
+        for (size_t band = firstOfBand_.size() - 1; band > 0; band--)
+            firstOfBand_[band - 1] = std::min(firstOfBand_[band - 1], firstOfBand_[band]);
+    }
+
+    // Drops triangles that contain no row's centre.
+    void Sort(const DrawList& list, size_t firstIndex, size_t endIndex) {
+        for (uint32_t at = 0; at < list.commands.size(); at++) {
+            const DrawList::Command& command = list.commands[at];
+            const Rect clip = command.clip.Common(bounds_);
+            if (clip.IsEmpty()) continue;
+            const size_t end = std::min<size_t>(endIndex, command.firstIndex + command.indexCount);
+            for (auto i = std::max(command.firstIndex, static_cast<uint32_t>(firstIndex)); i + 2 < end; i += 3) {
+                const Vector2 a = list.vertices[list.indices[i]].position;
+                const Vector2 b = list.vertices[list.indices[i + 1]].position;
+                const Vector2 c = list.vertices[list.indices[i + 2]].position;
+                const float top = std::max(std::min(std::min(a.y, b.y), c.y), clip.y);
+                const float bottom = std::min(std::max(std::max(a.y, b.y), c.y), clip.Bottom());
+                const float left = std::max(std::min(std::min(a.x, b.x), c.x), clip.x);
+                const float right = std::min(std::max(std::max(a.x, b.x), c.x), clip.Right());
+                if (!(top < bottom && left <= right)) continue;
+                const int first = Round(top);
+                const int last = Round(bottom) - 1;
+                if (first > last) continue;
+                const size_t below = firstOfBand_[static_cast<size_t>(last / BandHeight) + 1];
+                for (size_t slice = firstOfBand_[static_cast<size_t>(first / BandHeight)]; slice < below; slice++)
+                    if (left <= slices_[slice].area.Right() && right >= slices_[slice].area.x)
+                        slices_[slice].triangles.push_back({at, i});
+            }
         }
     }
-}
 
-void PaintBand(Picture& picture, const DrawList& list, const Band& band, const Rect& area) {
-    for (auto triangle = band.begin(); triangle != band.end();) {
+    const Rect& Bounds() const { return bounds_; }
+    float Pixels() const { return pixels_; }
+    size_t CountBands() const { return firstOfBand_.size() - 1; }
+    std::span<const Slice> Band(size_t band) const {
+        return std::span(slices_).subspan(firstOfBand_[band], firstOfBand_[band + 1] - firstOfBand_[band]);
+    }
+
+private:
+    static int BandOf(float y) { return static_cast<int>(y) / BandHeight; }
+    void Add(const Rect& area) {
+        if (count_ == slices_.size()) slices_.emplace_back();
+        slices_[count_].area = area;
+        slices_[count_++].triangles.clear();
+    }
+
+    std::vector<Slice> slices_; // by band
+    std::vector<size_t> firstOfBand_;
+    size_t count_ = 0;
+    Rect bounds_;
+    float pixels_ = 0;
+};
+
+void PaintSlice(Picture& picture, const DrawList& list, const Slice& slice) {
+    const auto end = slice.triangles.end();
+    for (auto triangle = slice.triangles.begin(); triangle != end;) {
         const uint32_t at = triangle->command;
         const DrawList::Command& command = list.commands[at];
         const auto paintAll = [&](auto painter) {
-            for (; triangle != band.end() && triangle->command == at; ++triangle) {
+            for (; triangle != end && triangle->command == at; ++triangle) {
                 const uint32_t* index = &list.indices[triangle->firstIndex];
                 painter.Paint(list.vertices[index[0]], list.vertices[index[1]], list.vertices[index[2]]);
             }
         };
-        const Rect clip = command.clip.Common(area);
+        const Rect clip = command.clip.Common(slice.area);
         if (command.blend == Blend::Add)
             paintAll(TrianglePainter<Blend::Add>(picture, command.picture.Get(), clip));
         else
@@ -390,27 +450,25 @@ void PaintBand(Picture& picture, const DrawList& list, const Band& band, const R
 } // namespace
 
 void PaintOn(Picture& picture, const DrawList& list) {
-    PaintOn(picture, list, {0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
+    const Rect all{0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+    PaintOn(picture, list, {&all, 1});
 }
 
-void PaintOn(Picture& picture, const DrawList& list, const Rect& wanted) {
-    const Rect area = wanted.Common({0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
-    if (area.IsEmpty()) return;
-    const auto count = static_cast<size_t>(area.height) / BandHeight + 1;
-    static thread_local std::vector<Band> kept; // reused between frames to avoid allocations
-    std::vector<Band>& bands = kept;
-    if (bands.size() < count) bands.resize(count);
-    SortIntoBands(list, area, bands);
-    const auto paint = [&](size_t band) {
-        const Rect rows{area.x, area.y + static_cast<float>(band) * BandHeight, area.width, BandHeight};
-        PaintBand(picture, list, bands[band], rows.Common(area));
+void PaintOn(Picture& picture, const DrawList& list, std::span<const Rect> areas, size_t firstIndex, size_t endIndex) {
+    static thread_local Slices slices;
+    slices.Cut(areas, {0, 0, static_cast<float>(picture.Width()), static_cast<float>(picture.Height())});
+    if (slices.Pixels() == 0) return;
+    slices.Sort(list, firstIndex, endIndex);
+    // Threads are faster, but cost more processor time, which matters for small animations that never end.
+    constexpr float EnoughPixels = 200'000;
+    const auto paint = [&, &slices = slices](size_t band) {
+        for (const Slice& slice : slices.Band(band)) PaintSlice(picture, list, slice);
     };
-    constexpr float EnoughPixels = 25'000; // below this, starting threads isn't worth it
-    if (area.width * area.height >= EnoughPixels)
-        PainterThreads::Run(count, paint);
+    if (slices.Pixels() >= EnoughPixels)
+        PainterThreads::Run(slices.CountBands(), paint);
     else
-        for (size_t band = 0; band < count; band++) paint(band);
-    picture.Touch(static_cast<int>(area.y), static_cast<int>(area.Bottom()));
+        for (size_t band = 0; band < slices.CountBands(); band++) paint(band);
+    picture.Touch(static_cast<int>(slices.Bounds().y), static_cast<int>(slices.Bounds().Bottom()));
 }
 
 std::vector<uint32_t> CountFragments(const DrawList& list, int width, int height) {

@@ -8,11 +8,14 @@
 
 #include "platform/draw/DrawList.h"
 
+#include <span>
+
 namespace platform {
 
 void PaintOn(Picture& picture, const DrawList& list);
-// Paints only the given area, in whole pixels.
-void PaintOn(Picture& picture, const DrawList& list, const Rect& area);
+// Paints only the given areas, which are in whole pixels and disjoint, and a part of the list's indices.
+void PaintOn(Picture& picture, const DrawList& list, std::span<const Rect> areas, size_t firstIndex = 0,
+             size_t endIndex = SIZE_MAX);
 
 // Returns how often each pixel of a picture of that size would be painted, row by row.
 std::vector<uint32_t> CountFragments(const DrawList& list, int width, int height);

@@ -5,11 +5,16 @@
 #include "platform/scene/Sketch.h"
 #include "platform/time/Time.h"
 
+#include <algorithm>
+
 namespace platform {
 
 namespace {
 constexpr float MarksPerTrail = 6;
 constexpr float LongestTrailStep = 3; // a larger movement in one frame is treated as a teleport
+// In slow frames, a fast thing would draw a line through half of the room.
+constexpr float LongestNarrowTrail = 2.5f;
+constexpr float LongestTrailInWidths = 10;
 } // namespace
 
 void TrailRenderer::Settings::Read(const base::Json& json) {
@@ -37,13 +42,20 @@ void TrailRenderer::Draw(Sketch& sketch) const {
     const Shading shading(SharedMaterial());
     const Color color = shading.Apply();
     const float width = settings.width * GetTransform().Scale().x;
-    std::vector<Sketch::RibbonPoint> ribbon;
+    std::vector<Sketch::RibbonPoint> ribbon{{head, width, color}};
     ribbon.reserve(marks_.size() + 1);
-    for (const Mark& mark : marks_) {
-        const float left = 1 - mark.age / settings.seconds;
-        if (mark.place != head) ribbon.push_back({mark.place, width * left, color.WithOpacity(left)});
+    float free = std::max(LongestNarrowTrail * GetTransform().Scale().x, LongestTrailInWidths * width);
+    Vector3 last = head;
+    for (auto mark = marks_.rbegin(); mark != marks_.rend() && free > 0; ++mark) {
+        const float step = Vector3::Distance(last, mark->place);
+        if (step == 0) continue;
+        const float left = 1 - mark->age / settings.seconds;
+        ribbon.push_back({Vector3::Lerp(last, mark->place, std::min(1.0f, free / step)), width * left,
+                          color.WithOpacity(left)});
+        free -= step;
+        last = mark->place;
     }
-    ribbon.push_back({head, width, color});
+    std::ranges::reverse(ribbon); // the tail comes first
     sketch.GetCanvas().SetBlend(shading.GetBlend());
     sketch.Ribbon(ribbon, 1);
 }

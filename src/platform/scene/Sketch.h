@@ -94,7 +94,6 @@ public:
     Vector3 Sight(Vector3 point) const { return eye_.isOrthographic ? view_.z : point - view_.origin; }
     // Whether a sphere is at least partly in the picture.
     bool Sees(Vector3 center, float radius) const;
-    const Eye& GetEye() const { return eye_; }
     Canvas& GetCanvas() { return canvas_; }
 
 private:

@@ -8,9 +8,7 @@
 
 #include <SDL2/SDL_video.h>
 
-#include <algorithm>
 #include <array>
-#include <map>
 #include <memory>
 
 namespace platform {
@@ -28,7 +26,6 @@ struct ScreenState {
     int framesWithoutSearch = 0;
     DrawList next;
     DrawList shown;
-    std::map<const Picture*, uint32_t> versions; // of the visible pictures
 };
 
 ScreenState& State() {
@@ -37,16 +34,17 @@ ScreenState& State() {
 
 // If most of the picture changes, as in a battle, the search costs more than it saves, so it is then skipped for some
 // frames.
-Rect FindChanges(ScreenState& state) {
+FrameChanges FindChanges(ScreenState& state) {
     constexpr int SkippedFrames = 30;
     const Rect all = Rect::Of({}, Screen::Size());
     if (state.framesWithoutSearch > 0) {
         state.framesWithoutSearch--;
-        return all;
+        return {{all}};
     }
-    const Rect changes = state.next.ChangesSince(state.shown);
-    if (Camera::Main() && changes.width * changes.height > all.width * all.height / 2)
-        state.framesWithoutSearch = SkippedFrames;
+    FrameChanges changes = state.next.ChangesSince(state.shown);
+    float pixels = 0;
+    for (const Rect& area : changes.areas) pixels += area.width * area.height;
+    if (Camera::Main() && pixels > all.width * all.height / 2) state.framesWithoutSearch = SkippedFrames;
     return changes;
 }
 
@@ -125,20 +123,13 @@ void Screen::Show() {
     Draw(state.next, Layer::Gui);
     if (isRecording) meter.Count(state.next);
     if (!state.window) return;
-    std::map<const Picture*, uint32_t> versions;
-    for (const DrawList::Command& command : state.next.commands)
-        if (command.picture) versions[command.picture] = command.picture->Version();
-    const bool isRepainted = std::any_of(state.versions.begin(), state.versions.end(), [&versions](const auto& shown) {
-        const auto now = versions.find(shown.first);
-        return now != versions.end() && now->second != shown.second;
-    });
-    state.versions = std::move(versions);
-    const Rect changes = isRepainted ? Rect::Of({}, Size()) : FindChanges(state);
-    if (changes.IsEmpty() && !state.window->NeedsRedraw()) return;
-    const int64_t start = isRecording ? FrameMeter::Now() : 0;
-    state.window->Show(state.next, changes);
-    if (isRecording) meter.costs.renderThread = FrameMeter::Now() - start;
+    state.next.NoteVersions();
+    const FrameChanges changes = FindChanges(state);
     std::swap(state.next, state.shown);
+    if (changes.areas.empty() && !state.window->NeedsRedraw()) return;
+    const int64_t start = isRecording ? FrameMeter::Now() : 0;
+    state.window->Show(state.shown, changes);
+    if (isRecording) meter.costs.renderThread = FrameMeter::Now() - start;
 }
 
 } // namespace platform

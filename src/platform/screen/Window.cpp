@@ -2,8 +2,8 @@
 
 #include "base/Exceptions.h"
 #include "platform/Application.h"
-#include "platform/draw/Painter.h"
 #include "platform/input/Devices.h"
+#include "platform/screen/Backdrop.h"
 #include "platform/screen/CardPainter.h"
 
 #include <SDL2/SDL.h>
@@ -13,6 +13,7 @@
 #include <optional>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 namespace platform {
 
@@ -69,6 +70,7 @@ struct Window::Native {
     Handle<SDL_Renderer, SDL_DestroyRenderer> renderer; // null: the software painter is used
     std::optional<CardPainter> card;
     Ref<Picture> painted;
+    Backdrop backdrop;
     std::unordered_map<int32_t, Handle<SDL_GameController, SDL_GameControllerClose>> controllers;
     std::map<SDL_FingerID, int32_t> fingers;
     int32_t mouseFinger = 0;     // the finger number of the mouse
@@ -79,7 +81,7 @@ struct Window::Native {
     void ReadMouseButton(bool isDown, Vector2 at);
     void EndFirstFinger();
     void ShowOnCard(const DrawList& list);
-    void ShowPainted(const DrawList& list, int width, int height, const Rect& area);
+    void ShowPainted(const DrawList& list, int width, int height, FrameChanges changes);
 };
 
 Window::Window(const std::string& title, int width, int height)
@@ -137,13 +139,13 @@ void Window::SetIcon(const Picture& icon) {
     if (pixels) SDL_SetWindowIcon(native_->window.get(), pixels.get());
 }
 
-void Window::Show(const DrawList& list, const Rect& changes) {
+void Window::Show(const DrawList& list, const FrameChanges& changes) {
     const bool isAllNew = std::exchange(needsRedraw_, false);
     const Rect all{0, 0, static_cast<float>(width_), static_cast<float>(height_)};
     if (native_->renderer)
         native_->ShowOnCard(list);
     else
-        native_->ShowPainted(list, width_, height_, isAllNew ? all : changes.Common(all));
+        native_->ShowPainted(list, width_, height_, isAllNew ? FrameChanges{{all}} : changes);
 }
 
 void Window::Native::ShowOnCard(const DrawList& list) {
@@ -152,21 +154,25 @@ void Window::Native::ShowOnCard(const DrawList& list) {
     SDL_RenderPresent(renderer.get());
 }
 
-void Window::Native::ShowPainted(const DrawList& list, int width, int height, const Rect& area) {
+void Window::Native::ShowPainted(const DrawList& list, int width, int height, FrameChanges changes) {
     if (!painted || painted->Width() != width || painted->Height() != height) painted = Make<Picture>(width, height);
-    SDL_Rect changed{static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
-                     static_cast<int>(area.height)};
-    for (int y = changed.y; y < changed.y + changed.h; y++)
-        std::fill_n(painted->Row(y) + changed.x, changed.w, Color::Black());
-    PaintOn(*painted, list, area);
+    std::vector<SDL_Rect> changed;
+    for (Rect& area : changes.areas) {
+        area = area.Common({0, 0, static_cast<float>(width), static_cast<float>(height)});
+        changed.push_back({static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
+                           static_cast<int>(area.height)});
+    }
+    backdrop.Paint(*painted, list, changes);
     SDL_Surface* screen = SDL_GetWindowSurface(window.get());
     const Handle<SDL_Surface, SDL_FreeSurface> pixels(
         SDL_CreateRGBSurfaceWithFormatFrom(painted->Row(0), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
     if (!screen || !pixels) return;
     SDL_SetSurfaceBlendMode(pixels.get(), SDL_BLENDMODE_NONE);
-    SDL_Rect target = changed;
-    SDL_BlitSurface(pixels.get(), &changed, screen, &target);
-    SDL_UpdateWindowSurfaceRects(window.get(), &changed, 1);
+    for (const SDL_Rect& area : changed) {
+        SDL_Rect target = area;
+        SDL_BlitSurface(pixels.get(), &area, screen, &target);
+    }
+    SDL_UpdateWindowSurfaceRects(window.get(), changed.data(), static_cast<int>(changed.size()));
 }
 
 // The game numbers fingers from 0.

@@ -27,8 +27,8 @@ public:
 
     // Forwards pending events to Devices.
     void ReadInput();
-    // `changes` is the area that differs from the previous frame.
-    void Show(const DrawList& list, const Rect& changes);
+    // `changes` are those since the previous frame.
+    void Show(const DrawList& list, const FrameChanges& changes);
     // Whether the window's content was lost or its size has changed.
     bool NeedsRedraw() const { return needsRedraw_; }
     int Width() const { return width_; }

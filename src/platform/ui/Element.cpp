@@ -302,8 +302,15 @@ Ref<Picture> Element::Capture(float pixelsPerUnit) {
     return picture;
 }
 
+// Changes below a window that fills the screen aren't visible.
 void Element::Redraw() {
-    if (wasOnScreen_) Root::Inst().needsDrawing_ = true;
+    if (!wasOnScreen_) return;
+    Root& root = Root::Inst();
+    if (root.needsDrawing_) return;
+    const Element* window = this;
+    while (window->parent_ && window->parent_ != &root) window = window->parent_;
+    const Element* cover = root.cover_.Get();
+    root.needsDrawing_ = !cover || this == &root || root.GetChildIndex(window) >= root.GetChildIndex(cover);
 }
 
 void Element::Settle() const {

@@ -38,8 +38,11 @@ void LongPress::TouchBegin(EventContext& context) {
     touch_ = context.touch;
     from_ = context.position;
     hasBegun_ = false;
-    due_ = Root::Inst().Time();
-    Wait(settings_.trigger);
+    // This frame's time is still to be counted, but it passed before the finger came down.
+    waiting_ = Root::Inst().CallLater(0, Bind(this, [this] {
+                                          due_ = Root::Inst().Time();
+                                          Wait(settings_.trigger);
+                                      }));
 }
 
 void LongPress::Due() {

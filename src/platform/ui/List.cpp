@@ -665,8 +665,9 @@ void List::Draw(Canvas& canvas) {
     canvas.Move(ContentOffset());
     const Vector2 view = scroll_->ViewSize();
     const Vector2 from = scroll_->Position();
-    // Include a margin, because shadows and pop-outs extend beyond an item; but not into the next page.
-    const Rect seen = Rect::Of(from, view).Grown(scroll_->IsPaged() ? 0 : 40);
+    // Items are also seen beside the view, in its margins. Shadows and pop-outs extend beyond an item, but not into the
+    // next page.
+    const Rect seen = Rect::Of(Vector2() - ContentOffset(), Size()).Grown(scroll_->IsPaged() ? 0 : 40);
     // On a wide screen, the pages of a list that spans it are drawn as wide as the screen. While the list moves, each
     // gets its part of the screen.
     const bool hasWidePages = scroll_->IsPaged() && spread.width > Width() && view.x > 0;

@@ -122,6 +122,15 @@ TEST_F(ChallengeTest, AFestivalsWindowClosesOnceWithItsEnd) {
     EXPECT_EQ(closed, 1);
 }
 
+// The rewards that were left came by mail.
+TEST_F(ChallengeTest, AnEndedChallengeLeavesNothingToClaim) {
+    for (const int quest : {831, 841}) game.Command(Format("quest $player {0} Completed", quest));
+    game.LogInAgain();
+    game.PassServerTime(4 * TimeUtility::DaySeconds);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 class ActivityPopupsTest : public GameTest {
 protected:
     ActivityPopupsTest() : GameTest(TestAccount::Advanced, {.keepsPopups = true}) {}

@@ -1,6 +1,6 @@
-#include "client/features/items/bag/views/KnapsackView.h"
+#include "client/features/hall/bag/views/KnapsackView.h"
+#include "client/features/hall/bag/views/BagGeneral.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/bag/views/BagGeneral.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/GiftPackController.h"
 #include "client/support/GameTest.h"

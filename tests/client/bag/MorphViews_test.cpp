@@ -1,7 +1,7 @@
+#include "client/features/heroes/cards/CardPopups.h"
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/morph/views/MorphView.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/cells/CultivateCom.h"
-#include "client/features/items/popups/CardPopups.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/support/GameTest.h"
 

@@ -1,9 +1,9 @@
 // The advanced player has three copies each of the retinues 1 to 3, and an empty line-up.
+#include "client/features/heroes/cards/CardWidgets.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/retinues/views/RetinueCells.h"
 #include "client/features/heroes/retinues/views/RetinueListViews.h"
 #include "client/features/heroes/retinues/views/RetinueMainView.h"
-#include "client/features/items/cards/CardWidgets.h"
 #include "client/support/GameTest.h"
 
 namespace client {

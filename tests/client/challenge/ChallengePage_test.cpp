@@ -15,7 +15,7 @@ namespace {
 
 class ChallengePageTest : public GameTest {
 protected:
-    ChallengePageTest() : GameTest(TestAccount::Beginner, {.commands = {"pass $player 2"}}) {}
+    ChallengePageTest() : GameTest(TestAccount::Beginner, {.commands = {"pass $player 3"}}) {}
     void OpenPage() {
         HallView::Current()->SwitchToPage(HallNavItem::Challenge, false);
         game.Run(1.5);
@@ -25,7 +25,7 @@ protected:
 TEST_F(ChallengePageTest, ALockedModeTellsWhatIsMissing) {
     OpenPage();
     game.Tap("ComBossRush");
-    EXPECT_TRUE(game.Shows("先通过“谁也没收拾的城堡”"));
+    EXPECT_TRUE(game.Shows("先通过“长积木的林子”"));
     EXPECT_TRUE(game.IsInHall());
     EXPECT_FALSE(game.Find("BtnElementEntry"));
     game.Tap("ComBranchLevel");
@@ -33,7 +33,7 @@ TEST_F(ChallengePageTest, ALockedModeTellsWhatIsMissing) {
 }
 
 TEST_F(ChallengePageTest, ANewModeLooksLockedUntilItsShowHasPlayed) {
-    game.Command("win $player 3");
+    game.Command("win $player 4");
     ShowSysManager::Instance().TryAddSys<ChallengeUnlockShow>().Data = {ChallengeType::BranchLevel,
                                                                         ChallengeType::ElementRegion};
     SendViewCmd(UICMD::RefreshChallengeBtnRedDot);

@@ -13,11 +13,11 @@
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/reddots/RedPointController.h"
-#include "client/features/progress/shows/ShowSysManager.h"
-#include "client/features/progress/shows/ShowSystemRefactor.h"
 #include "client/features/social/profile/views/PlayerInfoView.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/services/ARPGBasicConfig.h"
+#include "client/services/shows/ShowSysManager.h"
+#include "client/services/shows/ShowSystemRefactor.h"
 #include "client/support/GameTest.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIManager.h"
@@ -169,7 +169,7 @@ TEST_F(HallTest, AFoldedListHasTheRedDotOfItsHiddenEntries) {
 
 TEST_F(BeginnerHallTest, TheBattlePassEntryAppearsAtItsLevel) {
     EXPECT_FALSE(game.Find("BtnBattleEntry"));
-    game.Command("give $player Token 12 2000");
+    game.Command("give $player Token 12 5000");
     game.Settle();
     EXPECT_TRUE(game.Find("BtnBattleEntry"));
 }

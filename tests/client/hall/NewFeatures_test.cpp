@@ -61,7 +61,7 @@ TEST_F(NewFeatureTest, TargetsStayHiddenUntilTheirShowsHavePlayedOnce) {
 struct PagePointerTest : GameTest {
     PagePointerTest()
         : GameTest(TestAccount::Beginner,
-                   {.hasTutorial = true, .commands = {"quest $player 1 Rewarded", "pass $player 2"}}) {}
+                   {.hasTutorial = true, .commands = {"quest $player 1 Rewarded", "pass $player 2", "pass $player 3"}}) {}
 };
 
 TEST_F(PagePointerTest, AVisitedPageIsNoLongerPointedAt) {

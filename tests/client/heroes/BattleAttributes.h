@@ -3,7 +3,7 @@
 #include "battle/combat/ICreatureProperty.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCoreFacade.h"
-#include "client/features/items/attributes/AttributeUtility.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/support/GameTest.h"
 
 #include <cmath>

@@ -1,12 +1,12 @@
 #include "BattleAttributes.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/talents/TalentController.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/support/GameTest.h"
 
 namespace client {

@@ -1,5 +1,6 @@
 // The hero page and its windows, by taps against the sandbox server. Each first request is refused, and the page must
 // stay usable.
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
 #include "client/features/heroes/roster/HeroController.h"
@@ -7,7 +8,6 @@
 #include "client/features/heroes/roster/HeroSkin.h"
 #include "client/features/heroes/roster/views/HeroExpWindows.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/reddots/RedPointController.h"

@@ -1,4 +1,5 @@
 // Heroes, their talents and what they wear, against the sandbox server. Heroes 1 and 2 are owned, hero 3 is locked.
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
 #include "client/features/heroes/roster/HeroLevelCalculator.h"
@@ -6,7 +7,6 @@
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/talents/TalentController.h"
 #include "client/features/heroes/weapons/Weapon.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"

@@ -2,12 +2,12 @@
 // run.
 #include "BattleAttributes.h"
 #include "client/features/heroes/ascension/views/AscendBag.h"
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/Weapon.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/support/HeadlessRuns.h"
 
 namespace client {

@@ -2,7 +2,7 @@
 #include "client/features/heroes/retinues/RetinueController.h"
 
 #include "client/features/heroes/ascension/AscensionEvents.h"
-#include "client/features/items/attributes/AttributeUtility.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/support/GameTest.h"

@@ -1,8 +1,8 @@
 // Rules that need only tables.
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/equipment/EquipValueAttribute.h"
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/talents/TalentController.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/social/character/AvatarAndPortraitController.h"
 #include "config/Sample.h"
 

@@ -31,4 +31,16 @@ inline int32_t HeldFodder(int32_t id) {
     return FodderController::Instance().GetCount(id);
 }
 
+struct GearTest : AdvancedTest {
+    // Sends the request twice: the server refuses the first, which must change nothing.
+    void RefuseThenAccept(std::string_view message, const std::function<void()>& request) {
+        game.RefuseNext(message);
+        for (const char* outcome : {"refused", "accepted"}) {
+            request();
+            game.Settle();
+            EXPECT_EQ(game.HoldingsDifferences(), "") << message << ' ' << outcome;
+        }
+    }
+};
+
 } // namespace client

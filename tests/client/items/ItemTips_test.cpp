@@ -30,7 +30,7 @@ TEST_F(ItemTipsTest, FloatOverThePlayerOnlyInARunAndOnlyTokensShowCounts) {
         ItemUtility::ShowGetTokenTips(Token::Dice, change);
         ItemUtility::ShowScoreTips(BattleFigureDesc::Style::Score, -change);
     }
-    EXPECT_EQ(texts, (std::vector<std::string>{gold->Name() + "+5", fodder->Name(), "-3", "3"}));
+    EXPECT_EQ(texts, (std::vector<std::string>{gold->Name() + " +5", fodder->Name(), "-3", "3"}));
 }
 
 } // namespace

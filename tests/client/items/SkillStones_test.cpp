@@ -11,22 +11,13 @@ namespace {
 using config::AffixesType;
 using config::SkillStoneType;
 
-struct StoneTest : AdvancedTest {
+struct StoneTest : GearTest {
     static SkillStoneController& Stones() { return SkillStoneController::Instance(); }
     static SkillStone& Owned(int64_t uid) { return *Stones().GetSkillStone(uid); }
 
     int64_t Give(int32_t baseID) {
         game.Command(Format("give $player SkillStone {0} 1", baseID));
         return Stones().GetAllSkillStones().back()->UID;
-    }
-    // Sends the request twice: the server refuses the first, which must change nothing.
-    void RefuseThenAccept(std::string_view message, const std::function<void()>& request) {
-        game.RefuseNext(message);
-        for (const char* outcome : {"refused", "accepted"}) {
-            request();
-            game.Settle();
-            EXPECT_EQ(game.HoldingsDifferences(), "") << message << ' ' << outcome;
-        }
     }
     void AscendWithFodder(int64_t uid, int32_t toStep) {
         for (int32_t step = Owned(uid).AscendID; step < toStep; step++) {

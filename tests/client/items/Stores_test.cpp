@@ -1,7 +1,8 @@
 #include "ItemTest.h"
 
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"
@@ -121,6 +122,19 @@ TEST_F(StoresTest, FullBagsAreReportedOnceWithWeaponsFirst) {
                                  Item(GoodsType::Weapon, 2)};
     EXPECT_EQ(bag.GetFullBagTypes(mail), (std::vector{GoodsType::Weapon, GoodsType::SkillStone}));
     EXPECT_LE(game.RequestCount("GetPointNew"), 6) << "each item of a new id asked for the first unique ids";
+}
+
+// Nothing can use them up.
+TEST_F(StoresTest, ABagFullOfItemsAtTheTopStopsNoRun) {
+    game.Command("give $player SkillStone 101 200");
+    EXPECT_TRUE(KnapsackController::Instance().IsBagFull(GoodsType::SkillStone)) << "others can still ascend";
+    game.Command("top $player");
+    game.LogInAgain();
+    game.ReturnToHall();
+    EXPECT_FALSE(KnapsackController::Instance().IsBagFull(GoodsType::SkillStone));
+    AdventureController::Instance().RequestStartFight(1);
+    game.Settle();
+    EXPECT_TRUE(game.IsInBattle());
 }
 
 TEST_F(StoresTest, AGiftPackStaysNewUntilItIsSeen) {

@@ -1,9 +1,9 @@
 #include "ItemTest.h"
 #include "client/features/heroes/roster/HeroController.h"
 
+#include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/heroes/weapons/WeaponHelper.h"
-#include "client/features/items/bag/KnapsackController.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "config/Sample.h"
 #include "network/NetManager.h"
@@ -11,22 +11,13 @@
 namespace client {
 namespace {
 
-struct WeaponTest : AdvancedTest {
+struct WeaponTest : GearTest {
     static WeaponController& Weapons() { return WeaponController::Instance(); }
     static Weapon& Owned(int64_t uid) { return *Weapons().GetWeaponByUid(uid); }
 
     int64_t Give(int32_t baseID) {
         game.Command(Format("give $player Weapon {0} 1", baseID));
         return Weapons().GetWeapons().back()->UID;
-    }
-    // Sends the request twice: the server refuses the first, which must change nothing.
-    void RefuseThenAccept(std::string_view message, const std::function<void()>& request) {
-        game.RefuseNext(message);
-        for (const char* outcome : {"refused", "accepted"}) {
-            request();
-            game.Settle();
-            EXPECT_EQ(game.HoldingsDifferences(), "") << message << ' ' << outcome;
-        }
     }
 };
 

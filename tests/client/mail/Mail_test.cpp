@@ -1,5 +1,5 @@
 // The mail box and its mails.
-#include "client/features/items/bag/KnapsackController.h"
+#include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/social/character/CharacterController.h"

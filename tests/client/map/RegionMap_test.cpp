@@ -179,6 +179,7 @@ TEST_F(LevelWindowTest, TheChapterSelectorOpensOnTheCurrentChapterAndSelectsAnot
     EXPECT_TRUE(game.Find("ListChapter/2/go"));
     game.Tap("ListChapter/1/BtnDiffculty1"); // stays here
     EXPECT_TRUE(game.IsOpen("ChapterSelectorView"));
+    game.Run(1); // until the chapter is in focus
     game.Tap("ListChapter/1");
     EXPECT_FALSE(game.IsOpen("ChapterSelectorView"));
     EXPECT_EQ(RegionController::Instance().SelectedChapterDifficulty()->ID, 2);

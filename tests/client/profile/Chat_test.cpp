@@ -284,7 +284,7 @@ TEST_F(ChatTest, TheListSlidesOpenAndDeletes) {
 
 // A new player's way into the chat, which the server refuses at first.
 TEST(ChatOfABeginner, IsJoinedWhenItOpensAndHasNoWhispersYet) {
-    TestGame game(TestAccount::Beginner, {.commands = {"pass $player 2", "refusenext ChatInit ServerError"}});
+    TestGame game(TestAccount::Beginner, {.commands = {"pass $player 3", "refusenext ChatInit ServerError"}});
     EXPECT_FALSE(Chat().InitSuccess());
     game.Tap("entryListRight/btnFolding");
     game.RefuseNext("ChatInit");

@@ -356,7 +356,7 @@ void OpenFriends(TestGame& game) {
 
 // The test below starts it.
 TEST(TwoFriends, DISABLED_Partner) {
-    TestGame game(TestAccount::Beginner, {.serverUrl = getenv("TEST_SERVER"), .commands = {"pass $player 2"}});
+    TestGame game(TestAccount::Beginner, {.serverUrl = getenv("TEST_SERVER"), .commands = {"pass $player 3"}});
     const int64_t other = std::stoll(getenv("TEST_PLAYER"));
     FriendsController& friends = FriendsController::Instance();
     friends.CleanupFriendRequests();

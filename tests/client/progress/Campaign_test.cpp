@@ -10,11 +10,11 @@ using CampaignTest = RunTest;
 TEST_F(CampaignTest, AWonRunOpensTheNextLevelAndItsFeatures) {
     const auto expectProgress = [] {
         EXPECT_TRUE(AdventureController::Instance().IsUnlocked(3));
-        EXPECT_TRUE(ChallengeController::Instance().GetChallengeState(ChallengeType::Racing));
-        EXPECT_FALSE(LockGate::Of(Feature::BossRush).IsOpen());
+        EXPECT_TRUE(LockGate::Of(Feature::Afk).IsOpen());
+        EXPECT_FALSE(LockGate::Of(Feature::Challenge).IsOpen());
         EXPECT_EQ(QuestController::Instance().GetQuestState(4002), config::QuestState::Rewarded);
     };
-    ASSERT_FALSE(LockGate::Of(Feature::Racing).IsOpen());
+    ASSERT_FALSE(LockGate::Of(Feature::Afk).IsOpen());
     const UnhurtPlayers unhurt; // a beginner may need several tries
     AdventureController::Instance().RequestStartFight(2, 1);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));

@@ -1,4 +1,4 @@
-#include "client/features/progress/shows/ShowSystemRefactor.h"
+#include "client/services/shows/ShowSystemRefactor.h"
 #include "client/support/GameTest.h"
 
 #include <map>

@@ -37,14 +37,15 @@ TEST_F(UnlocksTest, FeaturesAndLevelsOpenAsLevelsArePassed) {
     const int requests = game.RequestCount("TryUnlockLevel");
     WinLevel(game, 2);
     EXPECT_EQ(game.RequestCount("TryUnlockLevel"), requests + 1);
-    EXPECT_EQ(state(), "2 3 11 32 PlotLevel Racing canteen ");
+    EXPECT_EQ(state(), "2 3 11 32 PlotLevel ");
     EXPECT_EQ(adventure.ChallengeLevelID(), 3);
+
+    WinLevel(game, 3); // level 4 also needs account level 8
+    const std::string afterThree = "2 3 11 32 PlotLevel Racing ";
+    EXPECT_EQ(state(), afterThree);
     EXPECT_EQ(ShowSysManager::Instance().GetSys<ChallengeUnlockShow>()->Data,
               (std::set{ChallengeType::Racing, ChallengeType::BranchLevel}));
 
-    WinLevel(game, 3); // level 4 also needs account level 8
-    const std::string afterThree = "2 3 11 32 PlotLevel Racing BossRush canteen ranks";
-    EXPECT_EQ(state(), afterThree);
     EXPECT_EQ(game.HoldingsDifferences(), "");
     EXPECT_EQ(state(), afterThree);
     EXPECT_FALSE(ShowSysManager::Instance().HasSys<ChallengeUnlockShow>());
@@ -149,7 +150,7 @@ TEST_F(UnlocksTest, DeferredDotsCheckOnceAFrameAndSurviveAFailure) {
     isBroken = true;
     RedPointHandler handler;
     handler.OnInitialize([](RedPointHandler& self) {
-        self.LockUntil("Test/Slot", LockGate::Of(Feature::Racing));
+        self.LockUntil("Test/Slot", LockGate::Of(Feature::Afk));
         const auto question = [] {
             checks++;
             if (isBroken) throw Exception("broken");

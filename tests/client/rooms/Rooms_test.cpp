@@ -128,12 +128,12 @@ TEST_F(RoomsTest, TheHealerHealsForFreeThenForSilverAndGivesTheHealthyARelic) {
     SetSilver(25);
     run.Meet("HealRoomView");
     EXPECT_TRUE(game.HasLogged("漫画功能未开启")); // and the room went on without its comics
+    Tap("cancelBtn");
+    Answer(false);
     Tap("freeBtn");
     EXPECT_EQ(Silver(), 25);
     const float healed = Life();
     EXPECT_GT(healed, 0.3f);
-    Tap("cancelBtn");
-    Answer(false);
     const int32_t price = std::stoi(game.Text("payBtn/price_1"));
     Tap("payBtn");
     EXPECT_EQ(Silver(), 25 - price);
@@ -181,8 +181,10 @@ TEST_F(RoomsTest, AWindowThatIsClosedFromOutsideTakesItsPopupsAlong) {
     InputDispacher::FinishPurchasing(0);
     EXPECT_TRUE(Closes("RelicChooseView"));
 
+    SetSilver(1000);
     run.Meet("RelicRoomView");
     Tap("exit");
+    ASSERT_TRUE(game.IsOpen("MessageBoxView"));
     EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, GameCoreFacade::Creature.GetPlayerCreatureInfo().Get());
     for (const NamedView view : {"RelicRoomView", "MessageBoxView", "NPCDialogView"}) EXPECT_TRUE(Closes(view)) << view;
 }
@@ -201,10 +203,8 @@ TEST_F(RoomsTest, WeaponsAreEnchantedAndBought) {
     const auto offer = Offers()[0]->SkillProto;
     Tap("showcaseList/0/GetBtn");
     EXPECT_EQ(Me().GetSkill(offer->Slot)->Affixs, offer->Affixs);
-    if (game.IsOpen("WeaponEnhanceView")) {
-        game.PressBack();
-        Answer(true);
-    }
+    if (game.IsOpen("WeaponEnhanceView")) game.PressBack();
+    game.Run(0.2);
     ASSERT_EQ(bought.size(), 1u);
     EXPECT_EQ(bought[0].selectedAffixe1, offer->Affixs.back());
     EXPECT_EQ(bought[0].selectedAffixe2, 0);
@@ -240,8 +240,34 @@ TEST_F(RoomsTest, AFreeEnhancerCanBeLeftByTouchAfterItsGift) {
     Tap("EnchantBtn");
     Tap("WeaponEnhanceView/GetBtn");
     Tap("exit");
-    Answer(true);
     EXPECT_TRUE(Closes("WeaponEnhanceView"));
+}
+
+TEST_F(RoomsTest, OnlyACustomerWhoGivesSomethingUpIsAskedBeforeLeaving) {
+    const struct {
+        const char* what;
+        int32_t silver;
+        bool buys, isAsked;
+    } cases[] = {
+        {"could buy", 1000, false, true},
+        {"can't afford anything", 1, false, false},
+        {"has bought", 1000, true, false},
+    };
+    KeeperRun run(game, {KeeperRun::Shop, KeeperRun::Shop, KeeperRun::Shop});
+    for (const auto& visit : cases) {
+        SCOPED_TRACE(visit.what);
+        SetSilver(visit.silver);
+        run.Meet("RelicRoomView");
+        if (visit.buys) Tap("showcaseList/0/buyButton");
+        ui::Element* exit = game.Find("exit");
+        ASSERT_TRUE(exit);
+        exit->FireClick();
+        exit->FireClick(); // an impatient player
+        game.Run(0.2);
+        ASSERT_EQ(game.IsOpen("MessageBoxView"), visit.isAsked);
+        if (visit.isAsked) Answer(true);
+        EXPECT_TRUE(Closes("RelicRoomView"));
+    }
 }
 
 TEST_F(RoomsTest, AFreeWeaponShopNamesNoPrices) {

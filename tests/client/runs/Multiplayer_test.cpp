@@ -163,8 +163,7 @@ TEST_F(SharedRunTest, APlayerReturnsWithTheRoomsNumberAndCatchesUp) {
     RogueLikeGame::Instance().LeaveUnsettled();
     ASSERT_TRUE(Reaches([this] { return game.IsInHall(); }));
     const Task<bool> joining = rooms.RequestJoinMultiFight(rooms.RoomID);
-    ASSERT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() >= before; }));
-    EXPECT_GE(Floor(), 1);
+    ASSERT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() >= before && Floor() >= 1; }));
     EXPECT_TRUE(Reaches([=] { return FrameCount() > before + 100; }));
 }
 

@@ -2,7 +2,6 @@
 #include "client/runs/RunTest.h"
 
 #include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/SettlementModel.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
@@ -11,6 +10,7 @@
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RunEvents.h"
+#include "client/run/SettlementModel.h"
 #include "client/support/Client.h"
 #include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/common/TransitionView.h"

@@ -111,7 +111,7 @@ TEST(AudioChecker, LetsAFewQuickRepeatsPass) {
     const AudioChecker::Limits limits{
         .maxRepeatTimes = 2, .minRepeatTimeRatio = 0.5f, .maxKept = 10, .clearedAtOnce = 5};
     std::string played;
-    for (const int64_t at : {0, 0, 10, 20, 30, 30, 40, 50, 700}) {
+    for (const int64_t at : {0, 5, 30, 60, 90, 100, 130, 160, 700}) {
         const bool canPlay = checker.CanPlay("Hit", 1, at, limits);
         played += canPlay ? '+' : '-';
         if (canPlay) checker.Store("Hit_01", at, limits);

@@ -197,6 +197,7 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     const int32_t gems = Gems();
     EXPECT_FALSE(game.Find("ListLabel/1"));
     game.Tap("List/0/RewardItem2/btnInfo"); // not bought yet
+    EXPECT_TRUE(game.Shows("先买"));
     EXPECT_EQ(game.RequestCount("GetGrowthReward"), 0);
     game.RefuseNext("GetGrowthReward");
     game.Tap("List/0/RewardItem1/btnInfo");
@@ -293,6 +294,7 @@ TEST_F(FundsTest, APiggyBankOpensOnceItIsFullAndTheNextOneIsEmpty) {
     game.PassServerTime(7 * Day);
     game.ReturnToHall();
     game.Command("offer $player 5");
+    EXPECT_FALSE(bank()->IsCompleted());
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("PiggyBankActivePopView"); }));
     game.Tap("BtnCheck");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("PiggyBankMainView"); }));

@@ -124,6 +124,7 @@ public:
             }
             if (!one.lines.empty() || one.element->As<ui::TextInput>()) CheckWords(one);
             if (one.isTouchable && one.parent && Elements::IsControl(*one.element)) CheckControl(one);
+            if (one.isSurface && one.parent && one.element->Item()) CheckWidth(one);
             CheckHandMade(one);
         }
         if (std::ranges::none_of(seen_, &LayoutCheck::IsContent))
@@ -273,6 +274,24 @@ private:
             Report("covered", one, "by " + cover->Name());
         else if (!cover && Encloses(one.clip, one.bounds))
             Report("deaf", one, "lets touches through");
+    }
+
+    // A row or card fits into the list that it is in, or into the panel that is drawn below it.
+    void CheckWidth(const Seen& one) {
+        const Seen* holder = one.parent;
+        if (const auto list = holder->element->As<ui::List>()) {
+            if (list->Layout() != ui::ListLayout::Column && list->Layout() != ui::ListLayout::FlowDown) return;
+        } else {
+            const auto holds = [&](const Seen& below) {
+                const bool isDecoration = below.bounds.width < one.bounds.width / 2;
+                return below.isSurface && !isDecoration && below.bounds.y <= one.bounds.y &&
+                       below.bounds.Bottom() >= one.bounds.Bottom() && below.bounds.Contains(one.bounds.Center());
+            };
+            for (holder = &one - 1; holder != seen_.data() && !holds(*holder);) holder--;
+        }
+        if (one.bounds.width > holder->bounds.width + Slack)
+            Report("wide", one, Format("is {0:f0} wide, but {1} only {2:f0}", one.bounds.width,
+                                       holder->path.empty() ? "the window" : holder->path, holder->bounds.width));
     }
 
     void CheckHandMade(const Seen& one) {

@@ -59,6 +59,13 @@ std::string OpenViewNames() {
     throw std::runtime_error(reason + " (open views: " + OpenViewNames() + ")");
 }
 
+// The reply shows that the server has received the messages that get no reply, and sets the clock.
+void AwaitHeartbeat(TestGame& game) {
+    game.Settle();
+    if (network::NetManager::IsStarted()) PlayerController::Instance().OnKeepHeartbeat();
+    game.Settle();
+}
+
 void PressDeviceKey(Key key) {
     Devices::Press(key, true);
     Devices::Press(key, false);
@@ -233,10 +240,7 @@ void TestGame::LogInAgain() {
 }
 
 void TestGame::LeaveForLogin() {
-    Settle();
-    // The heartbeat's reply shows that the server has received the messages that get no reply.
-    if (network::NetManager::IsStarted()) PlayerController::Instance().OnKeepHeartbeat();
-    Settle();
+    AwaitHeartbeat(*this);
     Restart();
     RunUntil([this] { return !IsOpen("LoginView"); }, 1);
     ReachLogin();
@@ -245,7 +249,7 @@ void TestGame::LeaveForLogin() {
 std::string TestGame::HoldingsDifferences() {
     // What a login fetches must have arrived before it is read, also on a busy machine.
     const auto patience = std::exchange(state_->replyPatience, std::max(state_->replyPatience, LoginPatience));
-    Settle();
+    AwaitHeartbeat(*this); // what appears or ends with time is then compared at the same moment
     const Holdings before = Holdings::OfClient();
     std::string differences;
     LeaveForLogin();
@@ -346,7 +350,7 @@ void TestGame::PressBack() {
 }
 
 bool TestGame::BackOutUntil(const std::function<bool()>& condition) {
-    constexpr int MostTries = 24;
+    constexpr int MostTries = 50; // a new level can bring a dozen windows, each with its place in the hall
     constexpr double SecondsToClose = 0.7;
     for (int tries = 0; tries < MostTries && !condition(); tries++) {
         const std::string before = OpenViewNames();

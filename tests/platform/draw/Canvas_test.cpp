@@ -112,32 +112,6 @@ TEST(Canvas, ShapesTextAndIconsAreDrawnInOneGo) {
     EXPECT_EQ(sheet.list.commands.size(), 1u);
 }
 
-TEST(DrawList, KnowsWhereItChanged) {
-    const auto draw = [](float x, int extra) {
-        DrawList list;
-        Canvas canvas(list, {500, 500});
-        canvas.Fill({0, 0, 500, 500}, Color::White());
-        for (int i = 0; i < extra; i++) canvas.Fill({200, 200, 30, 30}, Color::Black());
-        canvas.Fill({x, 50, 10, 10}, Color::Black());
-        canvas.Fill({0, 490, 500, 10}, Color::Black());
-        return list;
-    };
-    EXPECT_TRUE(draw(10, 0).ChangesSince(draw(10, 0)).IsEmpty());
-    const Rect moved = draw(14, 0).ChangesSince(draw(10, 0));
-    EXPECT_EQ(moved, (Rect{9, 49, 16, 12}));
-    const Rect came = draw(10, 2).ChangesSince(draw(10, 0));
-    EXPECT_EQ(came, (Rect{199, 199, 32, 32}));
-    EXPECT_EQ(draw(10, 0).ChangesSince(draw(10, 2)), came);
-
-    // Repainting only the changed area must give the same picture.
-    auto whole = base::Make<Picture>(500, 500, Color::Black());
-    auto mended = base::Make<Picture>(500, 500, Color::Black());
-    PaintOn(*whole, draw(14, 0));
-    PaintOn(*mended, draw(10, 0));
-    PaintOn(*mended, draw(14, 0), moved);
-    for (int y = 0; y < 500; y++) ASSERT_TRUE(std::equal(whole->Row(y), whole->Row(y) + 500, mended->Row(y))) << y;
-}
-
 // To view it: SHOTS=/tmp build/dev/bin/test_platform --gtest_filter=Canvas.Gallery
 TEST(Canvas, Gallery) {
     Sheet sheet(900, 700, 1);

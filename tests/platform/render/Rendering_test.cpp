@@ -150,6 +150,16 @@ TEST_F(RenderingTest, ATrailMarksTheWayAndFades) {
     EXPECT_EQ(At(0, 0), Color::Black());
 }
 
+TEST_F(RenderingTest, ANarrowTrailStaysShortInSlowFrames) {
+    SceneObject& loot = With(R"({"Type": "TrailRenderer", "Width": 0.2, "Seconds": 9})");
+    for (float x = -4; x <= 4; x += 2) {
+        loot.GetTransform().SetPosition({x, 0, 0});
+        application.Step(1.6);
+    }
+    EXPECT_GT(At(3, 0).r, 0);
+    EXPECT_EQ(At(-1, 0), Color::Black());
+}
+
 TEST_F(RenderingTest, ParticlesStartWhereTheEffectIsPlacedAndFollowOnlyIfAsked) {
     for (const bool follows : {false, true}) {
         SceneObject& effect =

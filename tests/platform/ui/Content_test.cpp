@@ -208,6 +208,8 @@ TEST_F(UiTest, WindowsUnderOneThatFillsTheScreenAreNotDrawn) {
     };
     drawsBelow(); // finds it out
     EXPECT_FALSE(drawsBelow());
+    below->Redraw();
+    EXPECT_FALSE(root.NeedsDrawing());
     above->SetAlpha(0.9f);
     EXPECT_TRUE(drawsBelow());
     above->SetAlpha(1);

@@ -153,6 +153,7 @@ TEST_F(UiTest, ALongPressStepsWhileItIsHeldAndIsNoClick) {
     EXPECT_EQ(log, "lifted click ");
     log.clear();
     Press({50, 50});
+    Root::Inst().Update(0.7f); // a slow frame, in which the finger came down at the end
     Advance(0.49f);
     EXPECT_EQ(steps, 0);
     Advance(0.04f);

@@ -61,6 +61,21 @@ TEST_F(ListTest, PlainListsKeepItemsForLater) {
     EXPECT_TRUE(item->IsDisposed()) << "with all that is kept";
 }
 
+TEST_F(ListTest, ItemsAreDrawnInTheMarginsToo) {
+    struct Cell final : Component {
+        void Draw(Canvas&) override { drawn++; }
+        int drawn = 0;
+    };
+    std::vector<Ref<Cell>> cells;
+    for (int i = 0; i < 7; i++) cells.push_back(Add<Cell>(list, std::to_string(i), {0, 0, 400, 100}));
+    list->ScrollPane()->SetMargin(0, 100, 0, 300);
+    list->ScrollPane()->SetPosY(100);
+    Root::Inst().DrawFrame();
+    std::string drawn;
+    for (const Ref<Cell>& cell : cells) drawn += cell->drawn > 0 ? '#' : '.';
+    EXPECT_EQ(drawn, "######."); // the sixth may have a shadow
+}
+
 TEST_F(ListTest, FlowsFillTheirWidth) {
     list->SetLayout(ListLayout::FlowDown);
     list->SetAutoItemSize(false);

@@ -1,5 +1,6 @@
 // The bag with its pages, and the packs whose contents the player picks.
-#include "client/features/items/bag/views/WeaponPage.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/hall/bag/views/WeaponPage.h"
 #include "client/services/UIPackageManager.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
@@ -29,6 +30,27 @@ TOUR(Bag, Weapons, Advanced) {
     tour.Scene("weapon page");
     page->UnInit();
     page->Dispose();
+}
+
+// A run can't start with a full bag. The dialog leads to the window that makes room.
+void StartWithFullBag(Tour& tour, TestGame& game, std::string_view kind, NamedView room) {
+    game.Command(Format("give $player {0} 1 250", kind));
+    AdventureController::Instance().RequestStartFight(1);
+    tour.Look("MessageBoxView", kind);
+    game.Tap("MessageBoxView/btnYes");
+    tour.Visit(room, kind);
+}
+TOUR(Bag, FullOfWeapons, Advanced) {
+    StartWithFullBag(tour, game, "Weapon", "AscendMainView");
+}
+TOUR(Bag, FullOfStones, Advanced) {
+    StartWithFullBag(tour, game, "SkillStone", "AscendMainView");
+}
+TOUR(Bag, FullOfRetinues, Advanced) {
+    StartWithFullBag(tour, game, "Retinue", "AscendMainView");
+}
+TOUR(Bag, FullOfGear, Advanced) {
+    StartWithFullBag(tour, game, "Equip", "EquipmentStrengthenView");
 }
 
 } // namespace client

@@ -1,6 +1,6 @@
 // Item cells and the reward windows.
-#include "client/features/items/cards/EquipmentCards.h"
-#include "client/features/items/cells/CultivateCom.h"
+#include "client/features/heroes/cards/CultivateCom.h"
+#include "client/features/heroes/cards/EquipmentCards.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/items/rewards/views/RewardWnd.h"

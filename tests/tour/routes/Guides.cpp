@@ -9,7 +9,7 @@
 
 namespace client {
 
-TOUR(Guides, Hall, Beginner, .hasTutorial = true) {
+TOUR(Guides, Hall, Beginner, .hasTutorial = true, .commands = {"give $player Fodder 1 15"}) {
     game.ReturnToHall();
     game.Run(1);
     tour.Scene("reward");

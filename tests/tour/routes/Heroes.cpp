@@ -1,11 +1,11 @@
 // The hall's hero page with its tabs, and the windows that it opens.
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/roster/views/HeroExpFodderReturnView.h"
 #include "client/features/heroes/roster/views/HeroExpWindows.h"
 #include "client/features/heroes/roster/views/HeroStoryViews.h"
 #include "client/features/heroes/roster/views/HeroSuccessMainView.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "config/DataTableManager.h"
 #include "config/records/HeroStoryDefine.h"
 #include "tour/Tour.h"

@@ -15,6 +15,8 @@
 #include "config/records/RoleDefine.h"
 #include "engine/core/MathExtensions.h"
 
+#include <algorithm>
+
 namespace battle {
 
 CycleMode::CycleMode(const GameplayCycleDefine& define) : RacingModeBase(Gameplay), define_(define) {
@@ -29,6 +31,28 @@ CycleMode::CycleMode(const GameplayCycleDefine& define) : RacingModeBase(Gamepla
 void CycleMode::OnRoomLoaded(Room* room, bool) {
     room_ = Ref<Room>(room);
     protectTimer_ = -FP(define_.RoomProtectTime);
+}
+
+CycleState CycleMode::State() const {
+    return {.Fixed_Timer = timer_.raw,
+            .Fixed_EffectTimer = effectTimer_.raw,
+            .MonsterID = monsters_,
+            .HasEvent = extraEvent.has_value()};
+}
+
+void CycleMode::Continue(const CycleState& state) {
+    constexpr int32_t Longest = 86400; // a damaged snapshot may say anything
+    const auto time = [](int64_t raw) { return std::clamp(FP::FromRaw(raw), FP(0), FP(Longest)); };
+    timer_ = time(state.Fixed_Timer);
+    effectTimer_ = time(state.Fixed_EffectTimer);
+    std::vector<int32_t> toCome = state.MonsterID;
+    std::erase_if(monsters_, [&](int32_t monster) {
+        const auto found = std::ranges::find(toCome, monster);
+        if (found == toCome.end()) return true;
+        toCome.erase(found);
+        return false;
+    });
+    if (state.HasEvent && define_.EventID != 0) CheckExtraEvent();
 }
 
 void CycleMode::OnTick(FP deltaTime) {

@@ -3,6 +3,7 @@
 
 #include "battle/levels/RacingSubSystem.h"
 #include "battle/levels/modes/RacingModeBase.h"
+#include "battle/rundata/BreakPoint.h"
 
 #include <optional>
 #include <vector>
@@ -21,6 +22,10 @@ public:
     explicit CycleMode(const GameplayCycleDefine& define);
     void OnTick(FP deltaTime) override;
     void OnRoomLoaded(Room* room, bool hasDoneWaves) override;
+
+    // For the snapshot.
+    CycleState State() const;
+    void Continue(const CycleState& state);
 
 private:
     void CheckExtraEvent();

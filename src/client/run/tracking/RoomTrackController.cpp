@@ -175,7 +175,9 @@ void RoomTrackController::OnRoomLoaded(battle::IRoomInfo* room, bool passed, boo
 
 void RoomTrackController::OnBattleStageBegin() {
     const GameStatus status = battle::GameEnvironment::Status();
-    if (now_stage_no() == 1 && status == GameStatus::Battle) {
+    // An endless run has neither the rooms nor the end that its level describes.
+    const bool isEndless = BattleBreakPointController::Instance().Model().PlayMode == config::PlayMode::Infinite;
+    if (now_stage_no() == 1 && status == GameStatus::Battle && !isEndless) {
         AdventureController& adventure = AdventureController::Instance();
         const auto level = battle::ConfigData().GetLevelByID(now_level_id());
         if (adventure.GetLevelData(adventure.ChallengeLevelID())->IsBranchLevel())

@@ -87,6 +87,10 @@ void GameMainView::CloseBossState() {
     if (const auto view = UIManager::Instance().GetUI<GameMainView>()) view->bossBars_->OnEnableBattleHUD(false);
 }
 
+void GameMainView::RefreshBossState() {
+    if (const auto view = UIManager::Instance().GetUI<GameMainView>()) view->bossBars_->OnEnableBattleHUD(true);
+}
+
 std::vector<Rect> GameMainView::ShownBoards() {
     std::vector<Rect> boards;
     const auto view = UIManager::Instance().GetUI<GameMainView>();
@@ -94,7 +98,9 @@ std::vector<Rect> GameMainView::ShownBoards() {
     const auto& main = *view->main_;
     for (const ui::Element* board : std::initializer_list<ui::Element*>{
              main.m_topbar->m_PingInfo, main.m_DpTaskBoard->m_ListDpTaskItem,
-             main.m_DpTaskBoardFolder->m_ListDpTaskItem, main.m_DpTaskBoardCurRoom->m_ListDpTaskItem})
+             main.m_DpTaskBoardFolder->m_ListDpTaskItem, main.m_DpTaskBoardCurRoom->m_ListDpTaskItem,
+             main.m_BossState->m_BossState1, main.m_BossState->m_BossState2, main.m_BossState->m_BossState3,
+             main.m_BossState->m_BossState4})
         if (board->IsShown()) boards.push_back(Rect::Of(board->LocalToRoot(), board->Size()));
     return boards;
 }

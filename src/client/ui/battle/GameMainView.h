@@ -41,7 +41,9 @@ public:
     // By slot, 0 to 3. Opens the view if necessary.
     static void ShowBossState(const OrderedMap<int32_t, battle::ICreatureInfo*>& bosses);
     static void CloseBossState();
-    // The shown task boards and ping, in the root's units, for what should keep clear of them.
+    // Closes it if all of the bosses have fallen.
+    static void RefreshBossState();
+    // The shown boss bars, task boards and ping, in the root's units, for what should keep clear of them.
     static std::vector<Rect> ShownBoards();
 
     // Pauses the run.

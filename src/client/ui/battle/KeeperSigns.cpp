@@ -89,6 +89,7 @@ void KeeperSigns::Update() {
         ShowMark(i, keeper.Get());
     }
     ShowGateNote(isWaitedFor);
+    FadeBoards(events);
 }
 
 Maybe<battle::ICreatureInfo> KeeperSigns::WaitingKeeper(int32_t eventIndex) const {
@@ -111,6 +112,26 @@ void KeeperSigns::ShowMark(size_t eventIndex, const battle::ICreatureInfo* keepe
     }
     mark->SetVisible(isShown);
     if (isShown) PlaceSign(*mark, main_, WorldAnchor::ProjectHead(*keeper, main_));
+}
+
+void KeeperSigns::FadeBoards(size_t events) const {
+    constexpr float OpacityOverKeeper = 0.25f;
+    constexpr float BodyWidth = 120;
+    std::vector<Rect> keepers;
+    for (size_t i = 0; i < events; i++) {
+        const auto keeper = GameCoreFacade::Creature.GetShopKeeperCreatureInfo(static_cast<int32_t>(i));
+        if (!keeper) continue;
+        const Vector2 head = WorldAnchor::ProjectHead(*keeper, main_);
+        const Vector2 feet = WorldAnchor::Project(PositionOf(*keeper), main_);
+        keepers.push_back({head.x - BodyWidth / 2, head.y, BodyWidth, feet.y - head.y});
+    }
+    for (const char* name : {"DpTaskBoard", "DpTaskBoardFolder", "DpTaskBoardCurRoom"}) {
+        ui::Component& board = *main_.GetChild(name)->AsComponent();
+        const auto tasks = board.GetChild("ListDpTaskItem");
+        const Rect box = Rect::Of(tasks->LocalTo(&main_, {}), tasks->Size());
+        const bool covers = std::ranges::any_of(keepers, [&](const Rect& keeper) { return box.Overlaps(keeper); });
+        board.SetAlpha(covers ? OpacityOverKeeper : 1);
+    }
 }
 
 void KeeperSigns::ShowGateNote(bool isWaitedFor) {

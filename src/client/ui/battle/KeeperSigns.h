@@ -1,5 +1,5 @@
 // Shows the player who still waits in the room: a mark over each keeper that the player hasn't reached, and a note at
-// the gate, which stays closed until then.
+// the gate, which stays closed until then. Task boards that would hide a keeper become transparent.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -31,6 +31,7 @@ private:
     Maybe<battle::ICreatureInfo> WaitingKeeper(int32_t eventIndex) const;
     void ShowMark(size_t eventIndex, const battle::ICreatureInfo* keeper);
     void ShowGateNote(bool isWaitedFor);
+    void FadeBoards(size_t events) const;
 
     platform::ui::Component& main_;
     std::vector<Ref<platform::ui::Component>> marks_; // by event index

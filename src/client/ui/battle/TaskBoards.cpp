@@ -1,5 +1,7 @@
 #include "client/ui/battle/TaskBoards.h"
 
+#include "battle/levels/IRoomInfo.h"
+#include "battle/shell/GameCoreFacade.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/RegionData.h"
@@ -15,6 +17,8 @@
 #include "config/records/RegionDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -38,9 +42,12 @@ std::string NextEndlessReward() {
     constexpr int32_t AllReachedText = 46202;
     const int32_t levelID = BattleBreakPointController::Instance().Model().LevelID;
     const auto region = RegionController::Instance().GetRegionDataByLevelID(levelID);
+    const auto room = battle::GameCoreFacade::Level.GetCurrentRoomInfo();
+    const int32_t current = room ? room->GetInfiniteFloor() : 0;
     if (region)
         for (const int32_t floor : region->RegionDefine.InfRewardProgress)
-            if (floor > region->GetInfiniteModeReachedFloor()) return Format(LocalizedStr(NextRewardText), floor);
+            if (floor > std::max(current, region->GetInfiniteModeReachedFloor()))
+                return Format(LocalizedStr(NextRewardText), floor);
     return LocalizedStr(AllReachedText);
 }
 
@@ -146,6 +153,7 @@ void TaskBoards::RefreshDpTaskBoardFolder() {
     const auto& folder = *main_.m_DpTaskBoardFolder;
     if (!RogueLikeGame::IsStartedForSinglePlayerMode() || !folder.IsVisible()) return;
     if (LevelDpQuests().empty() && !IsEndless()) return;
+    folder.GetChild("fold")->SetVisible(!IsEndless());
     folderQuestIDs_.clear();
     if (IsEndless() || folder.m_CtrlFoldState->SelectedIndex() == FolderFolded) return ShowNextOpenTaskInFolder();
     FillTaskList(folder.m_ListDpTaskItem, LevelDpQuests());

@@ -128,6 +128,7 @@ struct ItemDesign {
     std::vector<PagePlay> plays;
     std::shared_ptr<const FlowNode> flow; // for an item with a frame
     bool fitsHeight = false;              // its height follows the flow's content
+    bool fillsWidth = false;              // in another frame, it is as wide as the box that holds it
 
     bool isHandMade = false; // its package has a layout for it
 

@@ -293,7 +293,9 @@ private:
             if (context.listsFill && (element.layout == ListLayout::Column || element.layout == ListLayout::FlowDown))
                 node.height = {FlowExtent::Fill};
             break;
-        default: break;
+        default:
+            if (const ItemDesign* item = DesignAt(element.item); item && item->fillsWidth)
+                node.width = {FlowExtent::Fill};
         }
     }
 
@@ -406,6 +408,7 @@ void Frames::Apply(ItemDesign& design, const Json& layout, const std::string& it
     for (const auto& [name, unused] : own["transitions"].AsObject()) design.transitions.emplace_back().name = name;
     ApplyItemKeys(design, own, item);
     ApplyItemKeys(design, Without(layout, {"elements", "bare"}), item);
+    design.fillsWidth = frame["fillsWidth"].AsBool() && !layout.Has("width");
     design.fitsHeight = design.size.y <= 0;
     if (design.fitsHeight) design.size.y = Theme::Get().Space("row"); // an estimate, for virtual lists
 }

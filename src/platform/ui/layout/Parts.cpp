@@ -54,11 +54,16 @@ std::string AddressOf(const PackageItem& item, const ChildDescription& child) {
 
 } // namespace
 
-Vector2 SizeOf(const std::string& address, Vector2 usual) {
+const ItemDesign* DesignAt(const std::string& address) {
     const PackageItem* item = Package::FindByUrl(address);
     const auto& inWork = PackageState::Get().inWork;
     const bool isCircle = std::find(inWork.begin(), inWork.end(), item) != inWork.end();
-    return !item || item->IsPicture() || isCircle ? usual : item->Owner->DesignOf(*item).size;
+    return !item || item->IsPicture() || isCircle ? nullptr : &item->Owner->DesignOf(*item);
+}
+
+Vector2 SizeOf(const std::string& address, Vector2 usual) {
+    const ItemDesign* design = DesignAt(address);
+    return design ? design->size : usual;
 }
 
 Role RoleOf(const ElementDesign& element, const Words& words) {

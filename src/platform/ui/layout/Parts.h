@@ -49,6 +49,8 @@ struct Part {
 };
 
 Role RoleOf(const ElementDesign& element, const Words& words);
+// Null for a picture, and if there is no such item or its design is still being built.
+const ItemDesign* DesignAt(const std::string& address);
 // Returns the size of the item at an address, or `usual` if there is none or its design is still being built.
 Vector2 SizeOf(const std::string& address, Vector2 usual);
 

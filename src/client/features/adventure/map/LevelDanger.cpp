@@ -2,11 +2,11 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/AdventureModel.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/equipment/EquipData.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/heroes/weapons/Weapon.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "config/records/LevelDefine.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/features/adventure/map/ChallengeType.h"
-#include "client/features/progress/shows/ShowSysManager.h"
+#include "client/services/shows/ShowSysManager.h"
 
 #include <set>
 #include <vector>

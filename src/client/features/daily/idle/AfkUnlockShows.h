@@ -1,7 +1,7 @@
 // Unlock animations that wait for the screens of the idle production.
 #pragma once
 
-#include "client/features/progress/shows/ShowSysManager.h"
+#include "client/services/shows/ShowSysManager.h"
 
 #include <algorithm>
 #include <vector>

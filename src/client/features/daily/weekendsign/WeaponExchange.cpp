@@ -1,9 +1,9 @@
 #include "client/features/daily/weekendsign/WeaponExchange.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/cards/CardPopups.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/popups/CardPopups.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/records/SkillStoneBaseDefine.h"
 #include "config/records/SkillStoneDefine.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/features/hall/home/HallNavItem.h"
-#include "client/features/progress/shows/ShowEnd.h"
+#include "client/services/shows/ShowEnd.h"
 
 #include <string>
 

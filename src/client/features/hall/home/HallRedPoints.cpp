@@ -3,6 +3,7 @@
 #include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
 #include "client/features/hall/announcements/AnnounceController.h"
+#include "client/features/hall/announcements/AnnounceData.h"
 #include "client/features/hall/announcements/AnnounceEvents.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"
@@ -20,15 +21,22 @@
 #include "client/features/social/friends/FriendsController.h"
 #include "client/features/social/mail/MailController.h"
 #include "client/features/social/mail/MailEvents.h"
+#include "client/session/PlayerController.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeEvents.h"
+
+#include <algorithm>
 
 namespace client {
 
 namespace {
 
+// What was announced before the player came is no news.
 bool HasUnreadAnnouncement() {
-    return AnnounceController::Instance().HasUnRead();
+    const std::vector<Ref<AnnounceData>> announcements = AnnounceController::Instance().GetAnnounceDataList();
+    return std::ranges::any_of(announcements, [](const Ref<AnnounceData>& entry) {
+        return !entry->IsRead() && entry->CreatedTime >= PlayerController::Instance().RegisterTime;
+    });
 }
 
 void CheckUnreadMail() {

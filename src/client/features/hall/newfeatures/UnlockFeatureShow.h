@@ -3,7 +3,7 @@
 #pragma once
 
 #include "client/features/hall/newfeatures/UnlockFeature.h"
-#include "client/features/progress/shows/ShowEnd.h"
+#include "client/services/shows/ShowEnd.h"
 #include "config/enums/UniversalUnlockType.h"
 #include "platform/math/Vector2.h"
 

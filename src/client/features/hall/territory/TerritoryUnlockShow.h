@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/features/progress/shows/ShowSysManager.h"
+#include "client/services/shows/ShowSysManager.h"
 
 namespace client {
 

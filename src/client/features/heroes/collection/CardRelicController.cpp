@@ -3,12 +3,18 @@
 #include "client/analytics/CountForLog.h"
 #include "client/archive/Archive.h"
 #include "client/features/heroes/collection/BrochureController.h"
+#include "client/features/items/stuff/StuffKinds.h"
 #include "client/services/NamedSteps.h"
 #include "protocol/Request.h"
 
 namespace client {
 
 CONTROLLER(CardRelicController)
+
+STUFF_KIND(
+    CardRelic, .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) -> bool {
+        return CardRelicController::Instance().AddCardRelic(stuff.ID);
+    })
 
 NAMED_STEP_WITH(CardRelicController, InitByRelicCardData, protocol::InitGameInventoryDataS2C) {
     CardRelicController::Instance().InitByRelicCardData(data.Stuff.OrEmpty().Relic.OrEmpty());

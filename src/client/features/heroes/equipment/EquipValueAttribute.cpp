@@ -3,7 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "client/Names.h"
-#include "client/features/items/attributes/AttributeDisplay.h"
+#include "client/features/heroes/attributes/AttributeDisplay.h"
 #include "config/DataTableManager.h"
 #include "config/records/AttributeDefaultValueDefine.h"
 #include "config/records/EquipAttrAddValDefine.h"

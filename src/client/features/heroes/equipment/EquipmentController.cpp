@@ -2,9 +2,9 @@
 
 #include "base/Logger.h"
 #include "client/analytics/CountForLog.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
 #include "client/features/heroes/equipment/EquipmentEvents.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/services/NamedSteps.h"

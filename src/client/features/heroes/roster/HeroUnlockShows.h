@@ -1,7 +1,7 @@
 // Unlock animations that wait for the heroes' page.
 #pragma once
 
-#include "client/features/progress/shows/ShowSysManager.h"
+#include "client/services/shows/ShowSysManager.h"
 
 namespace client {
 

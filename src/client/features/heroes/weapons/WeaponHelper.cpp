@@ -2,8 +2,8 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/social/character/CharacterController.h"
 #include "config/AscendLadder.h"
 #include "config/AttributeColumns.h"

@@ -1,7 +1,6 @@
 // Drawing steps for the cards and rows that have members of the same names.
 #pragma once
 
-#include "client/features/heroes/retinues/RetinueBase.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -23,15 +22,6 @@ void ShowAttribute(Row& row, config::Attribute attribute, std::string value) {
     row.m_TxtName->SetText(DisplayTextOf(attribute));
     UiToolkitExtension::RefreshValue(row.m_TxtNum, "num", std::move(value));
     row.m_LoaderIcon->SetUrl(ItemUtility::GetAttributeIconURL(attribute, IconType::MediumIcon));
-}
-
-template <class Row>
-void ShowRetinueAttribute(Row& row, const RetinueAttr& attr) {
-    using FloatUtility::ToAttributePercentStr;
-    row.m_miniIcon->SetUrl(ItemUtility::GetAttributeIconURL(attr.AttributeType, IconType::MediumIcon));
-    UiToolkitExtension::RefreshValues(row.m_TxtAttr, {{"type", DisplayTextOf(attr.AttributeType)},
-                                                      {"fightNum", ToAttributePercentStr(attr.FightValue)},
-                                                      {"helpNum", ToAttributePercentStr(attr.SupportValue)}});
 }
 
 } // namespace client

@@ -1,5 +1,5 @@
-// The cells that show one kind of item each. GeneralStuffShow::RefreshAsGeneral picks the right one; the token cell is
-// ui/common/kit/TokenCom.h.
+// The cells that show one kind of item each. GeneralStuffShow::RefreshAsGeneral picks the right one. The token cell is
+// in ui/common/kit/TokenCom.h; those of heroes and what they wear are in heroes/cards/GearCells.h.
 //
 // With `defaultClick` a tap opens the item's pop-up. Without it a cell keeps the tap handlers that it has.
 #pragma once
@@ -8,17 +8,7 @@
 #include "client/ui/common/HostedModel.h"
 #include "ui/General.h"
 
-namespace client {
-class SkillStoneBase;
-class WeaponData;
-} // namespace client
-
 namespace platform::ui::General {
-
-class UI_EquipmentCom : public UI_EquipmentComBase {
-public:
-    void RefreshAsGeneral(client::StuffData& stuff, bool defaultClick);
-};
 
 // Also for portraits and avatar frames.
 class UI_FodderCom : public UI_FodderComBase {
@@ -38,30 +28,8 @@ public:
     void RefreshAsGeneral(client::StuffData& stuff, bool defaultClick);
 };
 
-class UI_HeroCom : public UI_HeroComBase {
-public:
-    void RefreshAsGeneral(client::StuffData& stuff, bool defaultClick);
-};
-
-class UI_WeaponCom : public UI_WeaponComBase {
-public:
-    void RefreshAsGeneral(client::StuffData& stuff, bool defaultClick);
-    void Refresh(const client::WeaponData* weapon);
-};
-
-class UI_SkillStoneCom : public UI_SkillStoneComBase {
-public:
-    void RefreshAsGeneral(client::StuffData& stuff, bool defaultClick);
-    void Refresh(const client::SkillStoneBase* stone);
-};
-
 // Without `defaultClick` this cell does lose its tap handlers.
 class UI_MonsterCom : public UI_MonsterComBase {
-public:
-    void RefreshAsGeneral(client::StuffData& stuff, bool defaultClick);
-};
-
-class UI_RetinueCom : public UI_RetinueComBase {
 public:
     void RefreshAsGeneral(client::StuffData& stuff, bool defaultClick);
 };

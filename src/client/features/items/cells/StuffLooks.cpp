@@ -1,12 +1,9 @@
 #include "client/features/items/cells/StuffLooks.h"
 
 #include "base/Logger.h"
-#include "client/features/heroes/retinues/RetinueBase.h"
 #include "client/features/items/cells/ItemCells.h"
-#include "client/features/items/popups/CardPopups.h"
 #include "client/features/items/popups/GoodsPopupView.h"
 #include "client/features/items/popups/ItemListPopups.h"
-#include "client/features/items/popups/ModelPopups.h"
 #include "client/features/items/stuff/GiftPack.h"
 #include "client/ui/common/kit/TokenCom.h"
 #include "platform/ui/Package.h"
@@ -20,36 +17,11 @@ void OpenGoods(StuffData& stuff) {
     GoodsPopupView::Show(stuff);
 }
 
-void OpenEquipment(StuffData& stuff) {
-    GeneralEquipmentPopupView::Show(&stuff);
-}
-
-void OpenHero(StuffData& stuff) {
-    GeneralHeroMsgWnd::Show(stuff);
-}
-
-void OpenWeaponModel(StuffData& stuff) {
-    GeneralWeaponPopupView::Show(WeaponPopupType::Default, stuff);
-}
-
-void OpenCultivation(StuffData& stuff) {
-    GeneralSkillStonePopupView::Show(&stuff);
-}
-
-void OpenRetinue(StuffData& stuff) {
-    GeneralRetinuePopup::Show(dynamic_cast<RetinueBase&>(stuff));
-}
-
 void OpenPack(StuffData& stuff) {
     auto& pack = dynamic_cast<GiftPack&>(stuff);
     const bool isChoice = !pack.ChoiceStuff().empty();
     if (!isChoice && pack.FixedStuff().size() <= pack.RandomStuff().size()) return OpenGoods(stuff);
     GeneralChoicePackPopupView::Show(pack, isChoice);
-}
-
-template <class Cell>
-void FillCell(ui::Element& cell, StuffData& stuff, ItemCellOptions options) {
-    cell.As<Cell>()->RefreshAsGeneral(stuff, options.defaultClick);
 }
 
 void FillFodderCell(ui::Element& cell, StuffData& stuff, ItemCellOptions options) {
@@ -61,35 +33,45 @@ void FillTokenCell(ui::Element& cell, StuffData& stuff, ItemCellOptions options)
         &stuff, {options.defaultClick, options.showOwn, options.showEnoughState, options.changeableType});
 }
 
-} // namespace
-
-const StuffLooks& StuffLooks::Of(config::GoodsType type) {
+// Those of heroes and what they wear are added in heroes/cards/GearCells.cpp.
+std::vector<StuffLooks>& LooksTable() {
     using namespace ui::General;
     using Type = config::GoodsType;
     constexpr int32_t Last = std::numeric_limits<int32_t>::max();
     // clang-format off
-    static const StuffLooks table[] = {
+    static std::vector<StuffLooks> table = {
         {Type::Token, 10, 50, UI_TokenCom::URL, FillTokenCell, 4, 0, OpenGoods, true, OpenGoods, true},
         {Type::Fodder, 50, Last, UI_FodderCom::URL, FillFodderCell, 0, 0, OpenGoods, true, OpenGoods, true},
-        {Type::Equip, 100, Last, UI_EquipmentCom::URL, FillCell<UI_EquipmentCom>, 1, 0, OpenEquipment, true, OpenEquipment, true},
-        {Type::HeroExp, 1, Last, UI_ExpCom::URL, FillCell<UI_ExpCom>, -1, 0, OpenGoods, true, OpenGoods, false},
-        {Type::Hero, 5, 1, UI_HeroCom::URL, FillCell<UI_HeroCom>, 3, 1, OpenHero, true, OpenHero, true},
-        {Type::Weapon, 70, 30, UI_WeaponCom::URL, FillCell<UI_WeaponCom>, 2, 0, OpenCultivation, true, OpenWeaponModel, true},
-        {Type::SkillStone, 80, 40, UI_SkillStoneCom::URL, FillCell<UI_SkillStoneCom>, 6, 0, OpenCultivation, true, OpenCultivation, true},
+        {Type::HeroExp, 1, Last, UI_ExpCom::URL, FillItemCell<UI_ExpCom>, -1, 0, OpenGoods, true, OpenGoods, false},
         {Type::CharacterPortrait, 52, 20, UI_FodderCom::URL, FillFodderCell, 0, 3, OpenGoods, true, OpenGoods, false},
         {Type::CharacterAvatarframe, 51, Last, UI_FodderCom::URL, FillFodderCell, 0, 4, OpenGoods, true, OpenGoods, false},
         {Type::HeroSkin, 6, 10, {}, nullptr, -1, 2, OpenGoods, true, nullptr, false},
-        {Type::Monster, -1, Last, {}, FillCell<UI_MonsterCom>, 8, 0, OpenGoods, false, OpenGoods, false},
-        {Type::Retinue, -1, Last, {}, FillCell<UI_RetinueCom>, 7, 0, OpenRetinue, false, OpenGoods, false},
-        {Type::GiftPack, 20, Last, UI_GiftPackCom::URL, FillCell<UI_GiftPackCom>, 5, 0, OpenPack, true, OpenGoods, true},
+        {Type::Monster, -1, Last, {}, FillItemCell<UI_MonsterCom>, 8, 0, OpenGoods, false, OpenGoods, false},
+        {Type::GiftPack, 20, Last, UI_GiftPackCom::URL, FillItemCell<UI_GiftPackCom>, 5, 0, OpenPack, true, OpenGoods, true},
         {.type = JackpotPreviewData::PreviewGoodsType, .rewardPopup = OpenGoods, .hasGeneralPopup = false},
         {.type = Type::CardRelic, .sortValue = 30, .hasGeneralPopup = false},
         {.type = Type::Relic, .sortValue = 120, .hasGeneralPopup = false},
     };
     // clang-format on
+    return table;
+}
+
+} // namespace
+
+const StuffLooks& StuffLooks::Of(config::GoodsType type) {
     static const StuffLooks other{.hasGeneralPopup = false};
-    const auto row = std::ranges::find(table, type, &StuffLooks::type);
-    return row != std::end(table) ? *row : other;
+    const auto row = std::ranges::find(LooksTable(), type, &StuffLooks::type);
+    return row != LooksTable().end() ? *row : other;
+}
+
+bool StuffLooks::Add(const StuffLooks& row) {
+    LooksTable().push_back(row);
+    return true;
+}
+
+void OpenPopupOnTap(ui::Element& cell, StuffData& stuff) {
+    const auto open = StuffLooks::Of(stuff.Type).cellPopup;
+    if (open) cell.OnClick().Set([open, stuff = Ref<StuffData>(&stuff)] { open(*stuff); });
 }
 
 std::string StuffLooks::ErrorIcon() {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/features/items/fly/FlyShowData.h"
-#include "client/features/progress/shows/BaseShowSys.h"
+#include "client/services/shows/BaseShowSys.h"
 
 namespace client {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/Exceptions.h"
-#include "client/features/progress/shows/BaseShowSys.h"
+#include "client/services/shows/BaseShowSys.h"
 
 namespace client {
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "client/features/items/fly/FlyLauncher.h"
-#include "client/features/progress/shows/ShowSystemRefactor.h"
+#include "client/services/shows/ShowSystemRefactor.h"
 
 #include <deque>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "client/features/items/stuff/StuffData.h"
-#include "client/features/progress/shows/ShowDataGroup.h"
+#include "client/services/shows/ShowDataGroup.h"
 #include "config/enums/Token.h"
 #include "platform/math/Vector2.h"
 

@@ -1,7 +1,7 @@
 // Gains that are to fly together, with the amounts that the player held before them.
 #pragma once
 
-#include "client/features/progress/shows/BaseShowSys.h"
+#include "client/services/shows/BaseShowSys.h"
 #include "config/enums/GoodsType.h"
 
 #include <map>

@@ -1,7 +1,6 @@
 #include "client/features/items/stuff/CardRelicData.h"
 
 #include "battle/config/ConfigData.h"
-#include "client/features/heroes/collection/CardRelicController.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "config/records/CardRelicDefine.h"
@@ -9,11 +8,7 @@
 
 namespace client {
 
-STUFF_KIND(
-    CardRelic, .Make = &MakeStuff<CardRelicData>,
-    .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) -> bool {
-        return CardRelicController::Instance().AddCardRelic(stuff.ID);
-    })
+STUFF_KIND(CardRelic, .Make = &MakeStuff<CardRelicData>)
 
 CardRelicData::CardRelicData(int32_t id, bool isUnlocked, bool isViewed)
     : IconStuff(config::GoodsType::CardRelic, id),

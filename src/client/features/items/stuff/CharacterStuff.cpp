@@ -2,22 +2,11 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/features/items/stuff/StuffKinds.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
 
 namespace client {
 
-STUFF_KIND(
-    CharacterPortrait, .Make = &MakeStuff<CharacterPortrait>,
-    .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
-        AvatarAndPortraitController::Instance().AddPortrait(stuff.ID, stuff.Num);
-        return true;
-    })
-STUFF_KIND(
-    CharacterAvatarframe, .Make = &MakeStuff<CharacterAvatarFrame>,
-    .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
-        AvatarAndPortraitController::Instance().AddAvatarFrame(stuff.ID, stuff.Num);
-        return true;
-    })
+STUFF_KIND(CharacterPortrait, .Make = &MakeStuff<CharacterPortrait>)
+STUFF_KIND(CharacterAvatarframe, .Make = &MakeStuff<CharacterAvatarFrame>)
 
 CharacterPortrait::CharacterPortrait(int32_t id)
     : CharacterStuff(config::GoodsType::CharacterPortrait, id, battle::ConfigData().GetCharacterPortraitByID(id)) {

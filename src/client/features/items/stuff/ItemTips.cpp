@@ -37,7 +37,8 @@ void ShowGetTips(std::string_view name, std::string iconURL, std::optional<confi
                  int32_t num) {
     ShowOverPlayer({.style = BattleFigureDesc::Style::GetItem,
                     .icon = std::move(iconURL),
-                    .text = showNum ? Format("{0}{1}{2}", name, num >= 1 ? "+" : "", num) : std::string(name),
+                    .text = showNum ? Format("{0}{1}{2}{3}", name, name.empty() ? "" : " ", num >= 1 ? "+" : "", num)
+                                    : std::string(name),
                     .quality = quality});
 }
 

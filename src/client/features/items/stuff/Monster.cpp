@@ -1,7 +1,6 @@
 #include "client/features/items/stuff/Monster.h"
 
 #include "battle/config/ConfigData.h"
-#include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "config/records/CatchMonsterItemDefine.h"
 #include "config/records/CatchMonsterManualDefine.h"
@@ -13,14 +12,7 @@
 
 namespace client {
 
-STUFF_KIND(
-    Monster, .Make = &MakeStuff<Monster>,
-    .Store =
-        [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
-            CatchMonsterActivityController::Instance().AddMonster(stuff.ID, stuff.Num);
-            return true;
-        },
-    .IsBagFull = [] { return CatchMonsterActivityController::Instance().IsBagFull(); })
+STUFF_KIND(Monster, .Make = &MakeStuff<Monster>)
 
 namespace {
 

@@ -35,7 +35,6 @@ public:
     void RaiseChanged() const;
 
     bool IsNew(int64_t uid) const { return newUIDs_.contains(uid); }
-    const std::set<int64_t>& NewUIDs() const { return newUIDs_; }
     // On the client only.
     void SetNew(int64_t uid, bool isNew);
     void ClearNew() { newUIDs_.clear(); }

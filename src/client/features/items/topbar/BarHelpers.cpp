@@ -29,7 +29,12 @@ public:
     EnergyBarHelper() : TokenBarHelper(config::Token::Energy) {}
 
     std::optional<int32_t> MaxNum() const override { return TokenController::Instance().EnergyMax(); }
-    bool ShowAddRedDot() const override { return TokenController::Instance().ShowEnergyAdBonusNotice(); }
+    // A bonus that wouldn't fit into the bar can wait.
+    bool ShowAddRedDot() const override {
+        const TokenController& tokens = TokenController::Instance();
+        return tokens.ShowEnergyAdBonusNotice() &&
+               tokens.GetToken(config::Token::Energy) + tokens.EnergyAdvertisingRecoveryNumber() <= tokens.EnergyMax();
+    }
     void OnAddBtnClicked() override { EnergyPurchaseWnd::Show(); }
     bool Recovers() const override { return true; }
     std::string NextRecoverTime() const override { return TokenController::Instance().RecoverEnergyRemainTime(); }

@@ -19,8 +19,7 @@ public:
 
     StuffData& Stuff() const { return *stuff_; }
     virtual int32_t Num();
-    virtual std::optional<int32_t> MaxNum() const { return maxNum_; }
-    void SetMaxNum(std::optional<int32_t> maxNum) { maxNum_ = maxNum; }
+    virtual std::optional<int32_t> MaxNum() const { return std::nullopt; }
     bool ToAbbr() const { return stuff_->NumToAbbr(); }
     std::string Icon() const { return stuff_->Icon(IconType::MiniIcon); }
     virtual bool ShowAdd() const { return false; }
@@ -35,7 +34,6 @@ public:
 
 private:
     Ref<StuffData> stuff_;
-    std::optional<int32_t> maxNum_;
 };
 
 class TokenBarHelper : public GeneralBarHelper {

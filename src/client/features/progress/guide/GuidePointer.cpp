@@ -3,6 +3,7 @@
 #include "base/ParseNumber.h"
 #include "base/Split.h"
 #include "platform/loop/Loop.h"
+#include "platform/ui/Button.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/TextField.h"
@@ -30,12 +31,16 @@ bool IsOnScreenAt(Vector2 point) {
     return point.x > 0 && point.y > 0 && point.x < screen.x && point.y < screen.y;
 }
 
-void CollectTexts(const Component& parent, const Element* except, std::vector<Rect>& texts) {
+// Texts, and buttons but for those that fill a part of the screen.
+void CollectContents(const Component& parent, const Element* except, std::vector<Rect>& contents) {
+    constexpr float WidestButton = 400;
     for (const Ref<Element>& child : parent.Children()) {
         if (child.Get() == except || !child->IsVisibleInParent()) continue;
         const auto text = child->As<TextField>();
-        if (text && !text->Text().empty()) texts.push_back(Rect::Of(text->LocalToRoot(), text->Size()));
-        if (const Component* inner = child->AsComponent()) CollectTexts(*inner, except, texts);
+        const bool isButton = child->As<Button>() && child->Width() <= WidestButton;
+        if (isButton || (text && !text->Text().empty()))
+            contents.push_back(Rect::Of(child->LocalToRoot(), child->Size()));
+        if (const Component* inner = child->AsComponent()) CollectContents(*inner, except, contents);
     }
 }
 
@@ -90,56 +95,58 @@ Maybe<Element> UI_GuidePointer::FindTarget() const {
     return nullptr;
 }
 
-// The bubble's distance from the target's middle, upwards or downwards, at which it covers the least text. It stays
-// near the target and towards the middle of the screen if that makes no difference.
-float UI_GuidePointer::BestOffset(Vector2 middle, float left) const {
+// The bubble's place, from the target's middle, at which it covers the least. It stays near the target and towards the
+// middle of the screen if that makes no difference.
+Vector2 UI_GuidePointer::BestPlace(Vector2 middle) const {
+    constexpr float Margin = 24;
     constexpr float Gap = 150; // the hand is there
     constexpr float Farthest = 600;
     constexpr float Step = 30;
     constexpr float DistanceWeight = 25; // in covered units of area
     constexpr float OtherSideWeight = 4000;
+    constexpr float AsideWeight = 1000;
     const Component* window = Parent();
     while (window->Parent() && window->Parent().Get() != &Root::Inst()) window = window->Parent();
-    std::vector<Rect> texts;
-    CollectTexts(*window, this, texts);
+    std::vector<Rect> contents;
+    CollectContents(*window, this, contents);
     const Vector2 screen = Root::Inst().Size();
     const float bottom =
         std::min(screen.y, Parent()->LocalToRoot(Parent()->Size()).y); // a page ends above the hall's buttons
     const Vector2 size = m_bubble->Size();
     const bool isAbove = middle.y > screen.y / 2;
-    float best = isAbove ? -Gap - size.y : Gap;
+    const float free = std::max(Margin, screen.x - size.x - Margin);
+    const auto leftFor = [&](float share) { return std::clamp(middle.x - size.x * share, Margin, free) - middle.x; };
+    Vector2 best{leftFor(0.5f), isAbove ? -Gap - size.y : Gap};
     float leastCost = std::numeric_limits<float>::max();
-    for (const bool goesUp : {isAbove, !isAbove})
-        for (float distance = Gap; distance < Farthest; distance += Step) {
-            const float offset = goesUp ? -distance - size.y : distance;
-            const Rect bubble = Rect::Of(middle + Vector2{left, offset}, size);
-            if (bubble.y < 0 || bubble.Bottom() > bottom) break;
-            float cost = (distance - Gap) * DistanceWeight + (goesUp == isAbove ? 0 : OtherSideWeight);
-            for (const Rect& text : texts) cost += CoveredArea(bubble, text);
-            if (cost < leastCost) {
-                leastCost = cost;
-                best = offset;
+    for (const float share : {0.5f, 0.15f, 0.85f}) // of the bubble that lies to the left of the target's middle
+        for (const bool goesUp : {isAbove, !isAbove})
+            for (float distance = Gap; distance < Farthest; distance += Step) {
+                const Vector2 place{leftFor(share), goesUp ? -distance - size.y : distance};
+                const Rect bubble = Rect::Of(middle + place, size);
+                if (bubble.y < 0 || bubble.Bottom() > bottom) break;
+                float cost = (distance - Gap) * DistanceWeight + (goesUp == isAbove ? 0 : OtherSideWeight) +
+                             (share == 0.5f ? 0 : AsideWeight);
+                for (const Rect& content : contents) cost += CoveredArea(bubble, content);
+                if (cost < leastCost) {
+                    leastCost = cost;
+                    best = place;
+                }
             }
-        }
     return best;
 }
 
 void UI_GuidePointer::Place() {
-    constexpr float Margin = 24;
     constexpr int FramesBetweenSearches = 15;
     const Maybe<Element> target = FindTarget();
     SetAlpha(target ? 1 : 0);
     if (!target) return;
     const Vector2 middle = target->GetMiddlePos();
-    const Vector2 screen = Root::Inst().Size();
     SetPosition(Parent()->RootToLocal(middle));
     const Vector2 size = m_bubble->Size();
-    const float free = std::max(Margin, screen.x - size.x - Margin);
-    const float left = std::clamp(middle.x - size.x / 2, Margin, free) - middle.x;
-    if (frames_++ % FramesBetweenSearches == 0) offset_ = BestOffset(middle, left);
-    const bool isAbove = offset_ < 0;
-    m_bubble->SetTopLeft({left, offset_});
-    m_title->SetTopLeft({left + (size.x - m_title->Width()) / 2, m_bubble->Y() + (size.y - m_title->Height()) / 2});
+    if (frames_++ % FramesBetweenSearches == 0) place_ = BestPlace(middle);
+    const bool isAbove = place_.y < 0;
+    m_bubble->SetTopLeft(place_);
+    m_title->SetTopLeft({place_.x + (size.x - m_title->Width()) / 2, m_bubble->Y() + (size.y - m_title->Height()) / 2});
     m_bubble->SetSize({size.x, m_title->Height() + 56});
     m_finger->SetRotation(isAbove ? 180 : 0);
     m_finger->SetTopLeft({-m_finger->Width() / 2, isAbove ? -m_finger->Height() - 20 : 20});

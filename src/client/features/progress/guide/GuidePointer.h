@@ -1,6 +1,6 @@
 // The tutorial's hand with a speech bubble. It points at another element of the component that holds it and takes no
 // touches, so a step can't get in the player's way; while its target is hidden, so is the hand. The bubble keeps clear
-// of texts where it can. A layout places it:
+// of texts and buttons where it can. A layout places it:
 //
 //   "+pointStart": {"kind": "Component", "item": "General/GuidePointer", "data": "BtnFight1_1|BtnFight1_2",
 //                   "text": ["出发！", "Off you go!"], "pages": {"CtrlGuideFightgo": [1]}}
@@ -28,11 +28,11 @@ protected:
 private:
     void Follow();
     void Place();
-    float BestOffset(Vector2 middle, float left) const;
+    Vector2 BestPlace(Vector2 middle) const;
 
     base::Subscription following_;
     int frames_ = 0;
-    float offset_ = 0; // of the bubble's upper edge
+    Vector2 place_; // of the bubble's upper left corner
 };
 
 } // namespace platform::ui::General

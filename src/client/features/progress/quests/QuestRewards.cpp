@@ -6,7 +6,7 @@
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestEvents.h"
-#include "client/features/progress/shows/ShowEnd.h"
+#include "client/services/shows/ShowEnd.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/QuestDefine.h"

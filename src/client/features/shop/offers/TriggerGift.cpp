@@ -13,7 +13,6 @@
 #include "client/features/shop/monthcards/views/MiniMonthCardView.h"
 #include "client/features/shop/offers/TriggerGiftController.h"
 #include "client/features/shop/offers/views/CommodityUnlockView.h"
-#include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
 #include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/store/ShopController.h"
@@ -103,10 +102,7 @@ void TriggerGift::OpenUI(Action onClosed) {
     // The windows get onClosed.
     switch (Kind()) {
     case AutoEjectType::HeroCultivation: return GiftBagHeroCultivationView::Show(*this, std::move(onClosed));
-    case AutoEjectType::PiggyBank:
-        if (const auto bank = PiggyBankController::Instance().GetPiggyBankData(Define.AutoEjectValue))
-            return PiggyBankMainView::Show(*bank, std::move(onClosed));
-        break;
+    case AutoEjectType::PiggyBank: return PiggyBankMainView::Show(Define.AutoEjectValue, std::move(onClosed));
     case AutoEjectType::SkillStonGift: return GiftBagSkillStoneView::Show(*first, std::move(onClosed));
     case AutoEjectType::MiniMonthCard: return MiniMonthCardView::Show(*first, std::move(onClosed));
     case AutoEjectType::BigMonthCard:
@@ -121,7 +117,6 @@ void TriggerGift::OpenUI(Action onClosed) {
         EngineLog::Error(Format("未处理弹窗类型, ID: {0}, AutoEjectType: {1}", ID, Kind()));
         return CommodityHelper::ShowPopup(*first, std::move(onClosed));
     }
-    if (onClosed) onClosed();
 }
 
 // --- the automatic pop-up

@@ -10,7 +10,6 @@
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/giftbags/GiftBagAscendController.h"
 #include "client/features/shop/offers/OfferEvents.h"
-#include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/services/NamedSteps.h"
@@ -92,12 +91,10 @@ Ref<TriggerGift> TriggerGiftController::UpdateTriggerGift(int32_t id, int64_t be
 }
 
 void TriggerGiftController::AddAutoEject(TriggerGift& gift) {
-    if (gift.Kind() == config::AutoEjectType::None) return;
-    if (gift.Kind() != config::AutoEjectType::PiggyBank) return AutoEjectManager::Instance().AddAutoEject(&gift, true);
-    const auto bank = PiggyBankController::Instance().GetPiggyBankData(gift.Define.AutoEjectValue);
-    if (!bank) return;
-    if (bank->IsFirstTriggered()) AutoEjectManager::Instance().RemoveAutoEjectTimeRecord(bank->AutoEjectName());
-    AutoEjectManager::Instance().AddAutoEject(bank.Get(), true);
+    if (gift.Kind() == config::AutoEjectType::PiggyBank) // it pops up by itself
+        EventDispatcher::TriggerEvent(EventDef::PiggyBankOffered, gift.Define.AutoEjectValue);
+    else if (gift.Kind() != config::AutoEjectType::None)
+        AutoEjectManager::Instance().AddAutoEject(&gift, true);
 }
 
 void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C& push) {
@@ -115,6 +112,7 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
     const Ref<TriggerGift> gift = UpdateTriggerGift(push.Id, 0);
     if (!gift) return;
     gift->IsFirstTriggered = true;
+    EventDispatcher::TriggerEvent(EventDef::TriggerGiftOpened, gift.Get());
     // In another round, what was bought in the last one is on sale again.
     const std::vector<Ref<Commodity>> sold = gift->ShopCommodities();
     const auto bought = std::ranges::find_if(sold, [](const auto& one) { return one->PurchaseCount > 0; });

@@ -129,6 +129,14 @@ int32_t PiggyBankData::Process() const {
     return IsCompleted() && quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : quest->Process;
 }
 
+void PiggyBankData::Empty() {
+    if (const Ref<QuestData> quest = Quest()) {
+        quest->Process = 0;
+        quest->ChangeState(QuestState::NotAccept);
+    }
+    UpdateProcess();
+}
+
 float PiggyBankData::Rate() const {
     const Ref<QuestData> quest = Quest();
     const int32_t target = quest && quest->QuestCfg() ? quest->QuestCfg()->CompleteQuestCondition : 0;
@@ -209,12 +217,24 @@ void PiggyBankController::Init() {
         model_->Banks.back()->UpdateProcess();
     }
     session_.End();
+    session_.Add(EventDispatcher::Listen(EventDef::PiggyBankOffered, Bind<&PiggyBankController::QueuePopup>(this)));
+    session_.Add(EventDispatcher::Listen(EventDef::TriggerGiftOpened, [this](TriggerGift* gift) {
+        if (gift->Kind() != config::AutoEjectType::PiggyBank) return;
+        if (const auto bank = GetPiggyBankData(gift->Define.AutoEjectValue)) bank->Empty();
+    }));
     // The next round may pop up on the same day.
     session_.Add(EventDispatcher::Listen(EventDef::TriggerGiftClosed, [this](TriggerGift* gift) {
         if (gift->Kind() != config::AutoEjectType::PiggyBank) return;
         if (const auto bank = GetPiggyBankData(gift->Define.AutoEjectValue))
             AutoEjectManager::Instance().RemoveAutoEjectTimeRecord(bank->AutoEjectName());
     }));
+}
+
+void PiggyBankController::QueuePopup(int32_t id) const {
+    const auto bank = GetPiggyBankData(id);
+    if (!bank) return;
+    if (bank->IsFirstTriggered()) AutoEjectManager::Instance().RemoveAutoEjectTimeRecord(bank->AutoEjectName());
+    AutoEjectManager::Instance().AddAutoEject(bank.Get(), true);
 }
 
 Maybe<PiggyBankData> PiggyBankController::GetPiggyBankData(int32_t id) const {

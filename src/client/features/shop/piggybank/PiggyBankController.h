@@ -38,6 +38,8 @@ public:
     // Filling, or for sale.
     bool IsOnOffer() const;
 
+    // A new round begins: the server has taken the quest back until the player accepts it again.
+    void Empty();
     void UpdateProcess() { CurrentProcess = Process(); }
     bool ProcessChanged() const { return CurrentProcess != Process(); }
     // From 0 to 1, as last shown. A quest without a target is full.
@@ -82,6 +84,7 @@ public:
 private:
     void OnModuleInitialize() override;
     void OnModuleUninitialize() override;
+    void QueuePopup(int32_t id) const;
     void OnActivityPiggyBankUnlock();
     void RefreshActivityShops();
 

@@ -1,7 +1,7 @@
 #include "client/features/shop/purchase/Tips.h"
 
 #include "base/EngineLog.h"
-#include "client/features/items/bag/FullBag.h"
+#include "client/features/hall/bag/FullBag.h"
 #include "client/features/shop/store/Commodity.h"
 #include "client/session/KidGameLimit.h"
 #include "client/ui/common/MessageBoxView.h"

@@ -3,7 +3,7 @@
 #include "client/analytics/BridgeRecorders.h"
 #include "client/analytics/SDKManager.h"
 #include "client/features/daily/battlepass/BattlePassController.h"
-#include "client/features/items/bag/KnapsackController.h"
+#include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/quests/QuestController.h"

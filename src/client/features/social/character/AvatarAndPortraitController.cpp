@@ -1,5 +1,6 @@
 #include "client/features/social/character/AvatarAndPortraitController.h"
 
+#include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/social/character/CharacterEvents.h"
 #include "client/services/NamedSteps.h"
@@ -10,6 +11,17 @@
 namespace client {
 
 CONTROLLER(AvatarAndPortraitController)
+
+STUFF_KIND(
+    CharacterPortrait, .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
+        AvatarAndPortraitController::Instance().AddPortrait(stuff.ID, stuff.Num);
+        return true;
+    })
+STUFF_KIND(
+    CharacterAvatarframe, .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
+        AvatarAndPortraitController::Instance().AddAvatarFrame(stuff.ID, stuff.Num);
+        return true;
+    })
 
 NAMED_STEP_WITH(AvatarAndPortraitController, InitCharacterStuff, protocol::InitGameInventoryDataS2C) {
     AvatarAndPortraitController::Instance().InitCharacterStuff(data.Stuff.OrEmpty().Character.OrEmpty());

@@ -69,7 +69,7 @@ public:
         Fill(desc);
         figure_->m_ctrlQuality->SetSelectedIndex(desc.quality ? static_cast<int>(*desc.quality) : NoQuality);
         if (IsName(desc)) name_ = desc.text;
-        Rise();
+        Rise(desc.style == FigureStyle::GetItem && !desc.text.empty() && !StartsWithSign(desc.text));
     }
 
     bool IsDone() const override { return !figure_->m_anim->IsPlaying() || figure_->IsDisposed(); }
@@ -77,20 +77,21 @@ public:
     bool CountUp(const BattleFigureDesc& desc) override {
         if (secondsToRise_ <= 0 || !IsName(desc) || desc.text != name_ || !IsOwnedBy(desc.ownerID)) return false;
         ShowTemplate(2, *figure_->m_text, Format("{0} ×{1}", name_, ++count_));
-        Rise();
+        Rise(true);
         return true;
     }
 
 private:
+    static bool StartsWithSign(const std::string& text) { return text[0] == '+' || text[0] == '-'; }
     // Tokens show an amount instead of a name, or after it.
     static bool IsName(const BattleFigureDesc& desc) {
         if (desc.style != FigureStyle::GetItem || desc.text.empty()) return false;
         const char last = desc.text.back();
         return last < '0' || last > '9';
     }
-    // A name waits a moment for more of its kind.
-    void Rise() {
-        secondsToRise_ = name_.empty() ? 0 : 0.4f;
+    // A name waits a moment for more of its kind. "Buttons +50" waits too, or it would rise through the names above it.
+    void Rise(bool isNamed) {
+        secondsToRise_ = isNamed ? 0.4f : 0;
         figure_->m_anim->Play(1, secondsToRise_);
     }
     void Animate(float seconds) override { secondsToRise_ -= seconds; }
@@ -138,7 +139,8 @@ BattleFigureItemBase::BattleFigureItemBase(const BattleFigureDesc& desc, ui::Com
       parent_(parent),
       worldPoint_(desc.followTarget + desc.relative),
       ownerID_(desc.ownerID),
-      linearMoved_(desc.linearTrace) {
+      linearMoved_(desc.linearTrace),
+      isLabel_(desc.style == FigureStyle::GetItem) {
     comp.SetPivot({0.5f, 0.5f}, true);
     parent.AddChild(Ref<ui::Element>(&comp));
     Place();
@@ -152,7 +154,10 @@ void BattleFigureItemBase::Update(float seconds) {
 }
 
 void BattleFigureItemBase::Place() {
-    comp_.SetPosition(WorldAnchor::Project(worldPoint_, parent_) - Vector2{0, lift_});
+    Vector2 place = WorldAnchor::Project(worldPoint_, parent_) - Vector2{0, lift_};
+    const float side = comp_.Width() / 2;
+    if (isLabel_) place.x = std::clamp(place.x, side, std::max(side, parent_.Width() - side));
+    comp_.SetPosition(place);
 }
 
 bool BattleFigureItemBase::StacksWith(const BattleFigureItemBase& other) const {

@@ -44,6 +44,7 @@ private:
     Vector3 worldPoint_;
     int32_t ownerID_;
     bool linearMoved_;
+    bool isLabel_; // stays on the screen, so that it can be read
     float lift_ = 0;
     float endLift_ = 0;
 };

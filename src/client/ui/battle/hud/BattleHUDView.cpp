@@ -63,11 +63,23 @@ void BattleHUDView::CancelRange() {
     for (const Ref<HUDBase>& hud : instance_->huds_) hud->SetEnable(true, HUDBase::HideReason::Range);
 }
 
+void BattleHUDView::SetSpeech(const Rect& bubble) {
+    if (instance_) instance_->speech_ = bubble;
+}
+
+void BattleHUDView::EndSpeech() {
+    if (!instance_) return;
+    instance_->speech_.reset();
+    for (const Ref<HUDBase>& hud : instance_->huds_) hud->SetEnable(true, HUDBase::HideReason::Speech);
+}
+
 void BattleHUDView::LateUpdate() {
     const std::optional<Vector3> center = center_.TargetPosition();
     for (const Ref<HUDBase>& hud : huds_) {
         if (center) hud->SetEnable(hud->IsWithinDistance(*center, sqrDistance_), HUDBase::HideReason::Range);
         hud->LateUpdate();
+        if (speech_ && dynamic_cast<HUDCreatureStateBase*>(hud.Get()))
+            hud->SetEnable(!speech_->Overlaps(hud->Box()), HUDBase::HideReason::Speech);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "client/ui/battle/hud/HUDBase.h"
 #include "client/ui/common/FGUIBase.h"
 
+#include <optional>
 #include <vector>
 
 namespace client {
@@ -31,6 +32,9 @@ public:
     // Hides every element that is `distance` or farther from the centre, until CancelRange.
     static void SetRange(SceneObject* center, float distance);
     static void CancelRange();
+    // Hides the state bars that would cover a speech bubble, until EndSpeech. `bubble` is in the root's coordinates.
+    static void SetSpeech(const Rect& bubble);
+    static void EndSpeech();
 
     // Runs once a frame, after the scene and the camera have moved.
     void LateUpdate();
@@ -49,6 +53,7 @@ private:
     std::vector<Ref<HUDBase>> huds_;
     WorldAnchor center_; // without a target while there is no range
     float sqrDistance_ = 0;
+    std::optional<Rect> speech_;
 };
 
 } // namespace client

@@ -18,7 +18,7 @@ void HUDBase::Uninit() {
 }
 
 void HUDBase::LateUpdate() {
-    if (destroyed_ || hiddenBy_.any()) return;
+    if (destroyed_ || !IsFollowing()) return;
     anchor_.Place(*comp_);
     OnLateUpdate();
 }

@@ -11,9 +11,11 @@ namespace client {
 class HUDBase : public Object {
 public:
     // An element is visible while no reason hides it.
-    enum class HideReason { Presentation, Range, Preference };
+    enum class HideReason { Presentation, Range, Preference, Speech };
 
     void SetEnable(bool enabled, HideReason reason);
+    // In the root's coordinates.
+    Rect Box() const { return Rect::Of(comp_->LocalToRoot(), comp_->Size()); }
     // False without a target.
     bool IsWithinDistance(Vector3 centerWorldPos, float sqrDistance) const;
     ui::Component& Comp() const { return *comp_; }
@@ -33,10 +35,13 @@ private:
     void Init(SceneObject* target, Vector3 offset);
     void Uninit();
     void LateUpdate();
+    // An element hidden by a speech bubble keeps moving, so that it can reappear beside it.
+    bool IsFollowing() const { return (hiddenBy_ & ~Bit(HideReason::Speech)).none(); }
+    static std::bitset<4> Bit(HideReason reason) { return 1u << static_cast<unsigned>(reason); }
 
     Ref<ui::Component> comp_;
     WorldAnchor anchor_;
-    std::bitset<3> hiddenBy_;
+    std::bitset<4> hiddenBy_;
     bool destroyed_ = false;
 };
 

@@ -12,6 +12,7 @@
 #include "config/records/QuestDefine.h"
 #include "framework/localization/LocalizationManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace client::QuestProgressText {
@@ -46,7 +47,11 @@ std::string OfTask(const QuestData& quest) {
     const int32_t target = counted ? GetConditionDisplayNum(*counted) : steps;
     if (target == 1) return {};
     if (quest.State() != config::QuestState::Process) return OfCount(target, target);
-    return OfCount(counted ? quest.DpProgressCount() : quest.Process, target);
+    if (!counted) return OfCount(quest.Process, target);
+    using enum config::ConditionOperator;
+    const bool asksForMore = counted->Operator == Greater || counted->Operator == GreaterOrEqual;
+    const int32_t count = quest.DpProgressCount();
+    return OfCount(asksForMore ? std::min(count, target) : count, target); // a goal of 4 isn't "5/4"
 }
 
 std::string OfRoomCount(const QuestData& quest, const config::QuestCondition& condition) {

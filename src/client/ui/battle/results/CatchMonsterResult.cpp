@@ -5,7 +5,7 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/Monster.h"
 #include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/SettlementModel.h"
+#include "client/run/SettlementModel.h"
 #include "platform/ui/Package.h"
 #include "ui/CatchMonster.h"
 

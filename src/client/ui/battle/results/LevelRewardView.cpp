@@ -5,7 +5,8 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/SettlementModel.h"
+#include "client/run/SettlementModel.h"
+#include "client/services/AudioManager.h"
 #include "client/ui/common/FillList.h"
 #include "config/records/AfkAutoCombatEventDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -68,6 +69,7 @@ void LevelRewardView::OnShow() {
     main_->m_move->SetHook("fx", Shown().Guard([this] { sparkle_.Play(main_->m_fx, "UEF_Bling_01", 0.9f); }));
     main_->m_move->Play(Shown().Guard([this] { isEffectFinished_ = true; }));
 
+    AudioManager::Instance().PlaySound("Reward");
     RefreshTitleAndContent(Param<bool>(0));
     RefreshRewards();
 }

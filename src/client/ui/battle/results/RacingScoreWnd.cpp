@@ -2,8 +2,8 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/roster/HeroController.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/ui/battle/LevelTitle.h"
 #include "client/ui/battle/results/ScoreBreakdown.h"

@@ -35,7 +35,7 @@ void HealRoomView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::BattleRoom::UI_HealRoomView>();
     main_->m_freeBtn->OnClick().Set(Bind<&HealRoomView::HealPlayer>(this));
     main_->m_payBtn->OnClick().Set(Bind<&HealRoomView::HealPlayer>(this));
-    main_->m_cancelBtn->OnClick().Set(Bind(this, [this] { AskToLeave(config::MessageType::GiveUpCure); }));
+    main_->m_cancelBtn->OnClick().Set(Bind(this, [this] { Leave(config::MessageType::GiveUpCure); }));
 }
 
 void HealRoomView::OnShow() {

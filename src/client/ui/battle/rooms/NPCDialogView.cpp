@@ -8,6 +8,7 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/battle/GameMainView.h"
 #include "client/ui/battle/HudEvents.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/battle/hud/WorldAnchor.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
@@ -74,6 +75,7 @@ void NPCDialogView::OnShow() {
 }
 
 void NPCDialogView::OnHide() {
+    BattleHUDView::EndSpeech();
     typingEffect_ = nullptr;
     dialogFinished_ = {};
     target_ = nullptr;
@@ -124,6 +126,7 @@ void NPCDialogView::FollowTarget() {
     // A box that reaches over the screen's edge couldn't be read.
     box.x = std::clamp(box.x, DialogMargin, std::max(DialogMargin, main_->Width() - size.x - DialogMargin));
     main_->m_Dialog->SetPosition(box.Corner());
+    BattleHUDView::SetSpeech(Rect::Of(main_->LocalToRoot(box.Corner()), box.Size()));
     if (const auto tip = main_->m_Dialog->GetChild("tip"))
         tip->SetX(std::clamp(head.x - box.x, TipMargin, size.x - TipMargin) - tip->Width() / 2);
 }

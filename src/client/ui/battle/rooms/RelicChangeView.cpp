@@ -62,7 +62,7 @@ bool RelicChangeView::OnEscapeButtonDown() {
 }
 
 void RelicChangeView::OnExitCall() {
-    AskToLeave(config::MessageType::LeaveRelicChange);
+    Leave(config::MessageType::LeaveRelicChange);
 }
 
 // The price depends on the relics that were sent to the core.

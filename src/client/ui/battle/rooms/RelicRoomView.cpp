@@ -119,7 +119,9 @@ void RelicRoomView::OnDiceBtnCall(int32_t index) {
 }
 
 void RelicRoomView::OnExitCall() {
-    AskToLeave(isFreeShop_ ? config::MessageType::AbandonShop : config::MessageType::LeaveShop);
+    const bool canAfford =
+        std::ranges::any_of(Showcase(), [](const auto& goods) { return PlayersPrice(*goods) <= Silver(); });
+    Leave(isFreeShop_ ? config::MessageType::AbandonShop : config::MessageType::LeaveShop, canAfford);
 }
 
 // --- the core

@@ -123,6 +123,7 @@ void RoomEventHandler::OnShopKeeperShow(int32_t eventIndex, bool inRange, int32_
     const auto joystick = UIManager::Instance().GetUI<FGUIBase>(UIID::GetID<VirtualJoystickView>());
     if (joystick && joystick->Win()->IsVisible() != inRange)
         EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, inRange);
+    GameMainView::RefreshBossState(); // the fallen boss's bar would cover the keeper's words
     if (eventCount == 1) ShowNPCDialog(eventIndex, {.dialogIndex = GreetingStep, .style = DialogPopStyle::Small});
 }
 

@@ -32,7 +32,7 @@ using battle::PurchaseAction;
 
 void RoomView::OnShow() {
     curEventIndex_ = Param<int32_t>(0);
-    isSelecting_ = isFinishing_ = false;
+    isSelecting_ = isFinishing_ = hasTraded_ = false;
     Shown().Add(EventDispatcher::Listen(EventDef::PlayerDieEvent, Bind<&RoomView::OnPlayerDieEvent>(this)));
     Shown().Add(EventDispatcher::Listen(EventDef::RogueEvent, Bind<&RoomView::OnRogueEvent>(this)));
 }
@@ -48,7 +48,10 @@ void RoomView::OnRogueEvent(int32_t eventIndex, battle::RogueEventStage stage, e
     if (eventIndex != curEventIndex_) return; // of the room's other keeper
     using enum battle::RogueEventStage;
     switch (stage) {
-    case Selected: isSelecting_ = false; return OnSelected(*args);
+    case Selected:
+        isSelecting_ = false;
+        hasTraded_ = true;
+        return OnSelected(*args);
     case Regenerated: return OnRegenerated(args->GetInt32("index"));
     case SetParam: return OnParamSet();
     case PurchasingFinished: {
@@ -126,7 +129,8 @@ void RoomView::PaySilver(int32_t cost, Action then) {
     GameShowsUtils::TryPaySilver(cost, Shown().Guard(std::move(then)));
 }
 
-void RoomView::AskToLeave(config::MessageType question) {
+void RoomView::Leave(config::MessageType question, bool hasOffer) {
+    if (hasTraded_ || !hasOffer) return FinishPurchasing();
     leaveQuestion_ = MessageBoxView::ShowWhile(question, Bind<&RoomView::FinishPurchasing>(this), {});
 }
 

@@ -75,7 +75,8 @@ protected:
     void FinishPurchasing();
     // Calls `then` if the player has the silver or agrees to owe it, and the window is still open.
     void PaySilver(int32_t cost, Action then);
-    void AskToLeave(config::MessageType question);
+    // Finishes without asking if the player has traded already, or isn't giving up anything (`hasOffer`).
+    void Leave(config::MessageType question, bool hasOffer = true);
 
     // --- showing
 
@@ -93,6 +94,7 @@ private:
     int32_t curEventIndex_ = 0;
     bool isSelecting_ = false;
     bool isFinishing_ = false;
+    bool hasTraded_ = false;
     Subscription leaveQuestion_;
 };
 

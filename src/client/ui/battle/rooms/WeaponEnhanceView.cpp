@@ -170,7 +170,7 @@ void WeaponEnhanceView::OnGetClick() {
 }
 
 void WeaponEnhanceView::OnExitCall() {
-    AskToLeave(config::MessageType::LeaveWeaponEnhance);
+    Leave(config::MessageType::LeaveWeaponEnhance);
 }
 
 // --- the core

@@ -1,7 +1,7 @@
 #include "client/ui/common/kit/EntryKnapsack.h"
 
+#include "client/features/hall/bag/views/KnapsackView.h"
 #include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
-#include "client/features/items/bag/views/KnapsackView.h"
 #include "platform/ui/Completion.h"
 
 namespace platform::ui::General {

@@ -175,6 +175,7 @@ void ChapterSelectorView::OnClickChapterDifficulty(int index, int32_t level) {
     const ChapterData& chapter = *chapters_[index];
     if (!chapter.DifficultyLevel.front()->IsUnlocked() || level > std::ssize(chapter.DifficultyLevel)) return;
     chosenDifficulties_[chapter.ID] = level;
+    main_->m_ListChapter->ScrollPane()->SetPosY(TileAt(index).Y(), true); // only the tile in focus shows the choice
     OnListScrolling();
     GuideManager::Trigger(GuideOccasion::UIChanged);
 }

@@ -107,6 +107,7 @@ void RegionMainView::ShowImp(int32_t regionID, const LevelIDs& newUnlockLevelID)
 
 void RegionMainView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::Level::UI_RegionMain>();
+    levelsTop_ = main_->m_ListLevelItems->Y();
     main_->m_BtnClose->OnClick().Set(Bind<&RegionMainView::CloseSelf>(this));
     main_->m_BtnRankEntry->OnClick().Set([] { PublicRankView::Show(config::PublicRankType::LevelProgress); });
     main_->m_ListRegionDiffReward->OnClickItem().Set(Bind<&RegionMainView::OnStarBoxClicked>(this));
@@ -272,6 +273,8 @@ void RegionMainView::RefreshDpCollectionInType() {
     if (FoughtLevelItem())
         curDpNum_ -= std::clamp(adventure.CurrentChallengeLevelDpNum - adventure.LastChallengeLevelDpNum, 0, curDpNum_);
     ShowDpNum();
+    main_->m_GroupReward->SetVisible(maxDpNum_ > 0);
+    main_->m_ListLevelItems->SetY(maxDpNum_ > 0 ? levelsTop_ : main_->GetChild("strip")->Y());
 }
 
 void RegionMainView::ShowDpNum() {

@@ -85,6 +85,7 @@ private:
     config::DifficultyType curDifficultType_ = config::DifficultyType::Simple;
     int32_t curDpNum_ = 0; // without the stars that have yet to fly in
     int32_t maxDpNum_ = 0;
+    float levelsTop_ = 0; // of the list, below the stars
     int originTargetIdx_ = 0;
     HostedModel model_;
     Subscription modeSwitch_;

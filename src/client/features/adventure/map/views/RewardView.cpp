@@ -5,6 +5,7 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
+#include "client/services/AudioManager.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
@@ -43,6 +44,7 @@ void RewardView::OnHide() {
 void RewardView::PlayNextEntry() {
     auto& queue = AdventureController::Instance().RewardViewDataQueue;
     if (queue.empty()) return;
+    AudioManager::Instance().PlaySound("Reward");
     currentViewData_ = std::move(queue.front());
     queue.pop_front();
     main_->m_in->Play();

@@ -11,6 +11,7 @@
 #include "client/features/daily/activities/catching/CatchMonsterMainWnd.h"
 #include "client/features/heroes/collection/BrochureController.h"
 #include "client/features/heroes/collection/CollectionEvents.h"
+#include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/run/RogueLikeGame.h"
@@ -29,6 +30,15 @@
 #include <algorithm>
 
 namespace client {
+
+STUFF_KIND(
+    Monster,
+    .Store =
+        [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
+            CatchMonsterActivityController::Instance().AddMonster(stuff.ID, stuff.Num);
+            return true;
+        },
+    .IsBagFull = [] { return CatchMonsterActivityController::Instance().IsBagFull(); })
 
 MODEL(CatchMonsterModel)
 CONTROLLER(CatchMonsterActivityController)

@@ -1,7 +1,7 @@
 // The monsters that the player holds, with the details of one.
 #pragma once
 
-#include "client/features/items/cells/CultivateCom.h"
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/items/stuff/Monster.h"
 #include "client/ui/common/BagGrid.h"
 #include "client/ui/common/FGUIBase.h"

@@ -18,9 +18,7 @@ ActivityModuleChallenge::ActivityModuleChallenge(int32_t moduleID, ScheduleActiv
                                                  const config::RelativeOpenDateInfo& dateInfo)
     : ActivityModuleBase(config::ActivityModule::Challenge, moduleID, schedule, dateInfo),
       Challenge(moduleID, BeginTimestamp) {
-    std::vector<int32_t> ids = Challenge.QuestIDs();
-    for (const auto& quest : Challenge.BonusQuest()) ids.push_back(quest->ID);
-    QuestController::Instance().RequestSyncQuest(ids);
+    QuestController::Instance().RequestSyncQuest(Challenge.QuestIDs());
     questsCompleted_ = EventDispatcher::Listen(EventDef::QuestComplete, [this](const std::vector<int32_t>& completed) {
         if (IsActive() && Challenge.HasAnyOpen(completed)) LocalActivityController::Instance().OnUpdatedActivity();
     });

@@ -97,6 +97,7 @@ std::vector<int32_t> ChallengeQuests::QuestIDs() const {
     std::vector<int32_t> ids;
     for (const Quests& day : days_)
         for (const auto& quest : day) ids.push_back(quest->ID);
+    for (const auto& quest : bonusQuest_) ids.push_back(quest->ID);
     return ids;
 }
 

@@ -44,7 +44,7 @@ public:
     bool HasAnythingToDo() const;
     // Whether one of the quests belongs to an open day.
     bool HasAnyOpen(const std::vector<int32_t>& questIDs) const;
-    // Of all days, without the bonus quests.
+    // Of all days, and the bonus quests.
     std::vector<int32_t> QuestIDs() const;
     // Of the first `days` days.
     Quests QuestsOf(int32_t days) const;

@@ -10,7 +10,7 @@
 #include "client/features/daily/idle/views/AfkEventViews.h"
 #include "client/features/daily/idle/views/MainCells.h"
 #include "client/features/daily/idle/views/ProductionCells.h"
-#include "client/features/items/bag/KnapsackController.h"
+#include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/ItemUtility.h"

@@ -1,9 +1,9 @@
 #include "client/features/daily/weekendsign/views/WeaponChangeViews.h"
 
 #include "client/features/daily/weekendsign/WeekendSignController.h"
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/popups/GoodsPopupView.h"
 #include "client/features/items/stuff/StuffDataUtility.h"
 #include "client/ui/common/Countdown.h"

@@ -1,7 +1,7 @@
 // The base of the windows that present an icon, which then flies to its place in the hall.
 #pragma once
 
-#include "client/features/progress/shows/ShowEnd.h"
+#include "client/services/shows/ShowEnd.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/HostedModel.h"
 #include "framework/mvc/ViewTable.h"

@@ -1,15 +1,15 @@
 #include "client/features/heroes/ascension/views/AscendResultViews.h"
 
 #include "client/features/heroes/ascension/views/AscendRows.h"
+#include "client/features/heroes/cards/CardWidgets.h"
+#include "client/features/heroes/cards/CultivateCom.h"
+#include "client/features/heroes/cards/GearCells.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/stones/SkillStone.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/heroes/weapons/WeaponHelper.h"
-#include "client/features/items/cards/CardWidgets.h"
-#include "client/features/items/cells/CultivateCom.h"
-#include "client/features/items/cells/ItemCells.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 

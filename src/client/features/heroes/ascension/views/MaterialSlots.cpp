@@ -1,9 +1,9 @@
 #include "client/features/heroes/ascension/views/MaterialSlots.h"
 
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/retinues/RetinueBase.h"
 #include "client/features/heroes/stones/SkillStoneBase.h"
 #include "client/features/items/cells/CellParts.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"
 

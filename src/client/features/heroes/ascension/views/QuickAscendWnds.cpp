@@ -2,8 +2,8 @@
 
 #include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/ascension/views/AscendRows.h"
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/ui/common/FillList.h"
 #include "framework/mvc/Registry.h"

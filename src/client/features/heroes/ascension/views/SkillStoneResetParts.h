@@ -2,8 +2,8 @@
 #pragma once
 
 #include "client/features/heroes/ascension/views/MaterialPick.h"
+#include "client/features/heroes/cards/CardWidgets.h"
 #include "client/features/heroes/stones/SkillStone.h"
-#include "client/features/items/cards/CardWidgets.h"
 #include "ui/SkillStoneCultivation.h"
 
 namespace client {

@@ -2,10 +2,10 @@
 
 #include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/ascension/views/SkillStoneResetParts.h"
+#include "client/features/heroes/cards/CultivateCom.h"
+#include "client/features/heroes/cards/SkillStonePopup.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
-#include "client/features/items/cards/SkillStonePopup.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/ui/common/ClickMaskWnd.h"

@@ -1,11 +1,11 @@
 #include "client/features/heroes/collection/views/WeaponBrochureMainView.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/cards/ModelPopups.h"
 #include "client/features/heroes/collection/CardRelicController.h"
 #include "client/features/heroes/collection/views/ManualCells.h"
 #include "client/features/heroes/weapons/Weapon.h"
 #include "client/features/items/cards/CardParts.h"
-#include "client/features/items/popups/ModelPopups.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"

@@ -1,6 +1,6 @@
 #include "client/features/heroes/equipment/views/AttributeItem.h"
 
-#include "client/features/items/attributes/AttributeUtility.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/items/cards/CardParts.h"
 #include "platform/ui/Completion.h"
 #include "ui/General.h"

@@ -1,8 +1,8 @@
 // A row that compares an attribute before and after an improvement.
 #pragma once
 
+#include "client/features/heroes/attributes/PlayerPropertyData.h"
 #include "client/features/heroes/equipment/EquipValueAttribute.h"
-#include "client/features/items/attributes/PlayerPropertyData.h"
 #include "ui/Forge.h"
 
 #include <string>

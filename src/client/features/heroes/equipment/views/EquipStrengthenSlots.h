@@ -1,8 +1,8 @@
 // The lower half of the strengthening screen: the bag of materials, the quick selection and the strengthen button.
 #pragma once
 
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/equipment/EquipData.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/ui/common/BagGrid.h"
 #include "ui/Forge.h"
 

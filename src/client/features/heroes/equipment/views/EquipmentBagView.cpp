@@ -2,12 +2,12 @@
 
 #include "base/EngineLog.h"
 #include "base/Text.h"
+#include "client/features/heroes/cards/EquipmentCards.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
 #include "client/features/heroes/equipment/EquipmentEvents.h"
 #include "client/features/heroes/equipment/views/EquipmentSiftPopupView.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroEvents.h"
-#include "client/features/items/cards/EquipmentCards.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "framework/event/EventDispatcher.h"

@@ -2,8 +2,8 @@
 // from one to the next. EquipmentTab and the piece's card drive it through commands.
 #pragma once
 
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/ui/common/BagGrid.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/ListMarker.h"

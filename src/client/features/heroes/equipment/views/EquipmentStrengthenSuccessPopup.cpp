@@ -1,9 +1,9 @@
 #include "client/features/heroes/equipment/views/EquipmentStrengthenSuccessPopup.h"
 
 #include "base/Logger.h"
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/equipment/EquipmentStrengthenController.h"
 #include "client/features/heroes/equipment/views/AttributeItem.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "client/features/adventure/map/views/ShowSteps.h"
+#include "client/features/heroes/cards/EquipmentCards.h"
 #include "client/features/heroes/equipment/EquipStrengthenRules.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
 #include "client/features/heroes/equipment/EquipmentEvents.h"
@@ -11,7 +12,6 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/items/cards/CardParts.h"
-#include "client/features/items/cards/EquipmentCards.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/guide/GuideManager.h"

@@ -1,8 +1,8 @@
 // Lets the player choose what the given morph materials turn into.
 #pragma once
 
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/morph/MorphController.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/ui/common/BagGrid.h"
 #include "client/ui/common/FGUIBase.h"

@@ -2,11 +2,11 @@
 
 #include "base/Logger.h"
 #include "client/features/heroes/ascension/AscensionEvents.h"
+#include "client/features/heroes/cards/CardWidgets.h"
 #include "client/features/heroes/morph/MorphEvents.h"
 #include "client/features/heroes/morph/views/MorphParts.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/stones/SkillStoneBase.h"
-#include "client/features/items/cards/CardWidgets.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/StuffDataUtility.h"

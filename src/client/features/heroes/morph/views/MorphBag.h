@@ -2,9 +2,9 @@
 #pragma once
 
 #include "base/Subscription.h"
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/morph/IMorphable.h"
 #include "client/features/heroes/morph/MorphController.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/ui/common/BagGrid.h"
 #include "ui/Morph.h"
 

@@ -1,10 +1,10 @@
 // Drawing steps that the morph screen and its result window share.
 #pragma once
 
+#include "client/features/heroes/cards/CardWidgets.h"
 #include "client/features/heroes/morph/IMorphable.h"
 #include "client/features/heroes/stones/SkillStoneBase.h"
 #include "client/features/heroes/weapons/WeaponData.h"
-#include "client/features/items/cards/CardWidgets.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/stuff/ItemUtility.h"
 

@@ -1,7 +1,7 @@
 #include "client/features/heroes/morph/views/MorphSuccessView.h"
 
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/morph/views/MorphParts.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"

@@ -1,10 +1,10 @@
 #include "client/features/heroes/morph/views/MorphView.h"
 
 #include "client/features/heroes/ascension/AscensionEvents.h"
+#include "client/features/heroes/cards/SkillStonePopup.h"
 #include "client/features/heroes/morph/MorphEvents.h"
 #include "client/features/heroes/morph/views/MorphBag.h"
 #include "client/features/heroes/morph/views/MorphSuccessView.h"
-#include "client/features/items/cards/SkillStonePopup.h"
 #include "client/features/items/popups/GoodsPopupView.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/StuffDataUtility.h"

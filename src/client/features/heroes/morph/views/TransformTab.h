@@ -1,8 +1,8 @@
 // The tab of the morph screen that turns morph materials into another one. It borrows the list of the morph bag.
 #pragma once
 
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/morph/MorphController.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/ui/common/BagGrid.h"
 

@@ -1,10 +1,10 @@
 #include "client/features/heroes/retinues/views/RetinueListViews.h"
 
+#include "client/features/heroes/cards/CardPopups.h"
+#include "client/features/heroes/cards/CardWidgets.h"
 #include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/heroes/retinues/views/RetinueCells.h"
-#include "client/features/items/cards/CardWidgets.h"
 #include "client/features/items/cells/CellParts.h"
-#include "client/features/items/popups/CardPopups.h"
 #include "client/ui/common/FillList.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"

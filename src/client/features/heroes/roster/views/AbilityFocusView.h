@@ -3,9 +3,9 @@
 #pragma once
 
 #include "client/features/heroes/ascension/AscendWrapper.h"
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/stones/SkillStone.h"
 #include "client/features/heroes/weapons/WeaponModel.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/ui/common/BagGrid.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/ListMarker.h"

@@ -1,8 +1,8 @@
 #include "client/features/heroes/roster/views/AttributePopupView.h"
 
+#include "client/features/heroes/attributes/AttributeDisplay.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/roster/HeroEvents.h"
-#include "client/features/items/attributes/AttributeDisplay.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/SwitchManager.h"

@@ -1,7 +1,7 @@
 // Lists a hero's attributes by category. A tap on an attribute's question mark explains it.
 #pragma once
 
-#include "client/features/items/attributes/PlayerPropertyData.h"
+#include "client/features/heroes/attributes/PlayerPropertyData.h"
 #include "client/ui/common/FGUIBase.h"
 #include "ui/Hero.h"
 

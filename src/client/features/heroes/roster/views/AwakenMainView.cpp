@@ -1,9 +1,9 @@
 #include "client/features/heroes/roster/views/AwakenMainView.h"
 
 #include "base/Logger.h"
+#include "client/features/heroes/cards/CardWidgets.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroEvents.h"
-#include "client/features/items/cards/CardWidgets.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/FodderController.h"

@@ -1,10 +1,10 @@
 #include "client/features/heroes/roster/views/HeroExpWindows.h"
 
 #include "base/EngineLog.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
 #include "client/features/heroes/roster/views/HeroSuccessMainView.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/items/stuff/Fodder.h"

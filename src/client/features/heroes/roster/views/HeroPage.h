@@ -4,10 +4,10 @@
 
 #include "base/OwnerScope.h"
 #include "client/features/hall/home/views/HallPage.h"
+#include "client/features/heroes/attributes/PlayerPropertyData.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/views/HeroStand.h"
 #include "client/features/heroes/roster/views/HeroTab.h"
-#include "client/features/items/attributes/PlayerPropertyData.h"
 #include "client/services/FrameBatch.h"
 #include "ui/Hero.h"
 

@@ -1,10 +1,10 @@
 #include "client/features/heroes/roster/views/HeroSuccessMainView.h"
 
 #include "base/EngineLog.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/equipment/views/AttributeItem.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroEvents.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"

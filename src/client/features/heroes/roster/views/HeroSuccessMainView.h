@@ -1,7 +1,7 @@
 // The result of a hero's level-up: both levels, and each attribute before and after.
 #pragma once
 
-#include "client/features/items/attributes/PlayerPropertyData.h"
+#include "client/features/heroes/attributes/PlayerPropertyData.h"
 #include "client/ui/common/FGUIBase.h"
 #include "ui/Hero.h"
 

@@ -2,6 +2,8 @@
 
 #include "battle/combat/CalculationUtility.h"
 #include "battle/combat/GeneralProperty.h"
+#include "client/features/heroes/attributes/AttributeDisplay.h"
+#include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
 #include "client/features/heroes/roster/HeroUnlockShows.h"
@@ -11,8 +13,6 @@
 #include "client/features/heroes/roster/views/HeroParts.h"
 #include "client/features/heroes/talents/TalentSetData.h"
 #include "client/features/heroes/talents/views/TalentView.h"
-#include "client/features/items/attributes/AttributeDisplay.h"
-#include "client/features/items/attributes/AttributeUtility.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/StuffFactory.h"

@@ -1,10 +1,10 @@
 #include "client/features/heroes/talents/views/ResetPreviewBox.h"
 
+#include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/talents/TalentController.h"
 #include "client/features/items/cells/CellParts.h"
-#include "client/features/items/cells/CultivateCom.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/ItemUtility.h"

@@ -3,6 +3,7 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
+#include "client/services/AudioManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/EffectResource.h"
@@ -29,6 +30,7 @@ void RewardWnd::OnShow() {
     main_->m_listReward->RemoveChildrenToPool();
     main_->m_end->RecoverStateFromRestoreTargetState();
     main_->m_in->Play();
+    AudioManager::Instance().PlaySound("Reward");
 }
 
 void RewardWnd::OnHide() {

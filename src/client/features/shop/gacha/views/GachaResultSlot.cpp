@@ -1,11 +1,11 @@
 #include "client/features/shop/gacha/views/GachaResultSlot.h"
 
 #include "base/Logger.h"
+#include "client/features/heroes/cards/CardPopups.h"
+#include "client/features/heroes/cards/ModelPopups.h"
 #include "client/features/heroes/weapons/WeaponData.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
-#include "client/features/items/popups/CardPopups.h"
-#include "client/features/items/popups/ModelPopups.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Loader.h"

@@ -1,11 +1,11 @@
 #include "client/features/shop/gacha/views/WishedItem.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/features/heroes/cards/CardPopups.h"
+#include "client/features/heroes/cards/ModelPopups.h"
 #include "client/features/heroes/stones/SkillStone.h"
 #include "client/features/heroes/weapons/Weapon.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
-#include "client/features/items/popups/CardPopups.h"
-#include "client/features/items/popups/ModelPopups.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "config/records/SkillStoneAscendDefine.h"
 #include "config/records/SkillStoneBaseDefine.h"

@@ -2,6 +2,7 @@
 
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/shop/offers/TriggerGiftController.h"
+#include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/shop/piggybank/views/GemProgress.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
@@ -24,6 +25,13 @@ void PiggyBankMainView::Show(PiggyBankData& piggyBankData, Action autoEjectEndCa
     }
     UIManager::Instance().Close<PiggyBankMainView>(); // an open one would keep its bank
     UIManager::Instance().Show<PiggyBankMainView>(Ref<PiggyBankData>(&piggyBankData), std::move(autoEjectEndCall));
+}
+
+void PiggyBankMainView::Show(int32_t bankID, Action autoEjectEndCall) {
+    if (const auto bank = PiggyBankController::Instance().GetPiggyBankData(bankID))
+        Show(*bank, std::move(autoEjectEndCall));
+    else if (autoEjectEndCall)
+        autoEjectEndCall();
 }
 
 void PiggyBankMainView::OnBind(ui::Component& pane) {

@@ -15,6 +15,7 @@ class PiggyBankMainView final : public OfferView {
 public:
     // A bank that nothing sells now only runs the end call.
     static void Show(PiggyBankData& piggyBankData, Action autoEjectEndCall = {});
+    static void Show(int32_t bankID, Action autoEjectEndCall);
 
 private:
     void OnBind(ui::Component& pane) override;

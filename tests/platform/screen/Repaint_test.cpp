@@ -1,0 +1,105 @@
+// Painting only what has changed must give the same picture as painting everything.
+#include "platform/draw/Canvas.h"
+#include "platform/draw/Painter.h"
+#include "platform/screen/Backdrop.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <random>
+
+using namespace platform;
+
+namespace {
+
+// A frame with moving, fading, appearing and vanishing things of all kinds, some of them partly outside the screen.
+struct Frame {
+    struct Thing {
+        Rect place;
+        Color color = Color::White();
+        int kind = 0;
+    };
+    std::vector<Thing> things;
+    Ref<Picture> photo = base::Make<Picture>(24, 24, Color::Hex(0x336699));
+
+    DrawList Draw() const {
+        DrawList list;
+        Canvas canvas(list, {500, 500});
+        canvas.Fill({0, 0, 500, 500}, {Color::Hex(0x203050), Color::Hex(0x906050)});
+        for (const Thing& thing : things) {
+            const Canvas::Scope scope(canvas);
+            switch (thing.kind) {
+            case 0: canvas.FillRound(thing.place, 8, thing.color); break;
+            case 1: canvas.Shadow(thing.place, 8, 12, thing.color); break;
+            case 2: canvas.Image(photo, thing.place, thing.color); break;
+            case 3: canvas.Text("Start", thing.place.Corner(), {.size = 30, .color = thing.color}); break;
+            case 4:
+                canvas.Clip(thing.place);
+                canvas.FillEllipse(thing.place.Grown(20), thing.color);
+                break;
+            }
+        }
+        list.NoteVersions();
+        return list;
+    }
+};
+
+int LargestDifference(const Picture& one, const Picture& other) {
+    int largest = 0;
+    for (int y = 0; y < one.Height(); y++)
+        for (int x = 0; x < one.Width(); x++) {
+            const Color a = one.Row(y)[x];
+            const Color b = other.Row(y)[x];
+            largest = std::max({largest, std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
+        }
+    return largest;
+}
+
+TEST(Repaint, GivesTheWholePicture) {
+    std::mt19937 random(7);
+    const auto below = [&](int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); };
+    const auto thing = [&] {
+        return Frame::Thing{{static_cast<float>(below(560) - 40), static_cast<float>(below(560) - 40),
+                             static_cast<float>(10 + below(90)), static_cast<float>(10 + below(60))},
+                            Color::Hex(random() & 0xFFFFFF).WithOpacity(static_cast<float>(below(5)) / 4),
+                            below(5)};
+    };
+    Frame frame;
+    for (int i = 0; i < 30; i++) frame.things.push_back(thing());
+    const Ref<Picture> kept = base::Make<Picture>(500, 500, Color::Black());
+    DrawList shown;
+    Backdrop backdrop;
+    for (int step = 0; step < 200; step++) {
+        for (int changes = below(4); changes > 0; changes--) {
+            const auto one = frame.things.begin() + below(static_cast<int>(frame.things.size()));
+            switch (below(step < 100 ? 5 : 4)) { // the backdrop is used once no picture changes any more
+            case 0: one->place.x += static_cast<float>(below(9)) / 2; break;
+            case 1: one->color = one->color.WithOpacity(0.8f); break;
+            case 2: frame.things.insert(one, thing()); break;
+            case 3: frame.things.erase(one); break;
+            case 4:
+                std::fill_n(frame.photo->Row(below(24)), 24, thing().color);
+                frame.photo->Touch();
+                break;
+            }
+        }
+        DrawList next = frame.Draw();
+        backdrop.Paint(*kept, next, next.ChangesSince(shown));
+        const Ref<Picture> whole = base::Make<Picture>(500, 500, Color::Black());
+        PaintOn(*whole, next);
+        ASSERT_LE(LargestDifference(*kept, *whole), 1) << "in step " << step;
+        shown = std::move(next);
+    }
+    EXPECT_TRUE(frame.Draw().ChangesSince(shown).areas.empty());
+}
+
+TEST(Repaint, PaintsSmallChangesFarApartAlone) {
+    Frame frame;
+    for (const float x : {20.0f, 200.0f, 460.0f}) frame.things.push_back({{x, x, 10, 10}});
+    const DrawList before = frame.Draw();
+    frame.things.front().place.x += 2;
+    frame.things.back().place.y += 2;
+    EXPECT_EQ(frame.Draw().ChangesSince(before).areas, (std::vector<Rect>{{0, 0, 64, 32}, {448, 448, 32, 32}}));
+}
+
+} // namespace

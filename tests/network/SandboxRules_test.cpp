@@ -385,7 +385,7 @@ TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
     EXPECT_EQ(
         receive({{">festival 3 86400"}, {">quest $ 871 Completed"}, {">quest $ 872 Completed"}, {">festival 3 0"}}),
         "Token1+20 Token97+30");
-    EXPECT_EQ(receive({{">pass $ 2"},
+    EXPECT_EQ(receive({{">pass $ 4"},
                        {">give $ Token 94 10"},
                        {"ReqTurntableLotteryDraw", "id: 1, drawNum: 10, isBatch: true", Code::Success, "?"},
                        {">time 691200"}}),

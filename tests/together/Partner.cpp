@@ -66,6 +66,13 @@ bool IsGhost() {
     return hero && hero->IsGhost();
 }
 
+const FGUIBase* ViewAt(Vector2 point) {
+    const ui::Element* hit = ui::Root::Inst().HitTest(point);
+    for (const FGUIBase* view : Elements::OpenViews())
+        if (hit && hit->IsInside(view->Win().Get())) return view;
+    return nullptr;
+}
+
 std::string OpenWindows() {
     std::string names;
     for (const FGUIBase* view : Elements::OpenViews()) names += " " + view->Name();
@@ -331,10 +338,11 @@ void Partner::TapUntilOpen(std::string_view path, NamedView view) {
     constexpr double SecondsBetweenTaps = 1;
     for (double waited = 0; waited < Longest && game_->IsInBattle(); waited += SecondsBetweenTaps) {
         ui::Element* target = game_->Find(path);
+        const FGUIBase* cover = target ? ViewAt(target->GetMiddlePos()) : Elements::OpenViews().front();
         if (target && Elements::ReachablePoint(*target))
             TapHastily(*game_, path, 1);
-        else
-            TapSomething(Elements::OpenViews().front()->Name()); // a keeper's window lies over it
+        else if (cover)
+            TapSomething(cover->Name()); // such as a keeper's window
         Pass(SecondsBetweenTaps, false);
         if (game_->IsOpen(view)) return;
     }

@@ -110,6 +110,7 @@ void MultiFightController::OnUninitialize() {
 // --- rooms
 
 Task<uint64_t> MultiFightController::RequestCreateMultiFight(int32_t levelID, protocol::FightType fightType) {
+    hasLeftRoom_ = false;
     AdventureController& adventure = AdventureController::Instance();
     const int32_t modeID = adventure.GetModeIDBySelectLevel(levelID);
     // The wall clock in units of 100 ns since the year 1.
@@ -135,6 +136,7 @@ Task<uint64_t> MultiFightController::RequestCreateMultiFight(int32_t levelID, pr
 
 Task<bool> MultiFightController::RequestJoinMultiFight(uint64_t roomID) {
     // The loading push may arrive before the reply, and needs the room id.
+    hasLeftRoom_ = false;
     const uint64_t before = std::exchange(RoomID, roomID);
     const protocol::JoinMultiBattleC2S request{.RoomId = roomID};
     const auto reply = co_await NetManager::CallAsync<MessageID::JoinMultiBattle>(request);
@@ -151,6 +153,9 @@ Task<bool> MultiFightController::RequestJoinMultiFight(uint64_t roomID) {
 }
 
 Task<> MultiFightController::RequestMultiBattleQuitRoom() {
+    // The run may be about to begin, or wait for its battle server.
+    hasLeftRoom_ = true;
+    if (!IsInRun()) NetManager::StopBattleConnection();
     const auto reply = co_await NetManager::CallAsync<MessageID::MultiBattleQuitRoom>();
     LogOutcome(reply, "[Mul] RequestMultiBattleQuitRoom success.", "[Mul] RequestMultiBattleQuitRoom failed. code:{0}");
 }
@@ -215,6 +220,7 @@ Task<> MultiFightController::ChangeState(MultiFightState state) {
 
 void MultiFightController::OnMultiBattleLoading(const protocol::MultiBattleLoadingS2C& push) {
     GAME_LOG("[Mul] OnMultiBattleLoading");
+    if (hasLeftRoom_) return;
     isRunFinished_ = isRunLost_ = false;
     RogueLikeGame::Instance().SetupMultiGame(push);
 }

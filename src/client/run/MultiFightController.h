@@ -53,6 +53,7 @@ private:
     void OnSyncMultiBattleState(const protocol::SyncMultiBattleStateS2C& push);
     void OnConnectionRefused();
 
+    bool hasLeftRoom_ = false; // while waiting in it
     bool isRunFinished_ = false;
     bool isRunLost_ = false;
     std::array<double, 10> ping_{};

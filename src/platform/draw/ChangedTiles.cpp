@@ -6,7 +6,8 @@
 namespace platform {
 
 ChangedTiles::ChangedTiles(const Rect& bounds)
-    : bounds_(bounds), columns_(static_cast<int>(std::ceil(bounds.width / Side))),
+    : bounds_(bounds),
+      columns_(static_cast<int>(std::ceil(bounds.width / Side))),
       rows_(static_cast<int>(std::ceil(bounds.height / Side))),
       isChanged_(static_cast<size_t>(columns_) * static_cast<size_t>(rows_)) {}
 
@@ -29,7 +30,8 @@ std::vector<Rect> ChangedTiles::Areas() const {
         for (auto from = std::find(begin, end, 1); from != end;) {
             const auto to = std::find(from, end, 0);
             const auto at = [&](auto column) { return bounds_.x + static_cast<float>((column - begin) * Side); };
-            const Rect found = Rect{at(from), bounds_.y + static_cast<float>(row * Side), at(to) - at(from), Side}.Common(bounds_);
+            const Rect found =
+                Rect{at(from), bounds_.y + static_cast<float>(row * Side), at(to) - at(from), Side}.Common(bounds_);
             const auto above = std::ranges::find_if(areas, [&](const Rect& one) {
                 return one.x == found.x && one.width == found.width && one.Bottom() == found.y;
             });

@@ -41,7 +41,8 @@ size_t CountSameVertices(const std::vector<Vertex>& one, const std::vector<Verte
     constexpr size_t Block = 128;
     const size_t most = std::min(one.size(), other.size());
     size_t count = 0;
-    while (count + Block <= most && std::memcmp(&one[count], &other[count], Block * sizeof(Vertex)) == 0) count += Block;
+    while (count + Block <= most && std::memcmp(&one[count], &other[count], Block * sizeof(Vertex)) == 0)
+        count += Block;
     while (count < most && one[count] == other[count]) count++;
     return count;
 }
@@ -49,9 +50,9 @@ size_t CountSameLastVertices(const std::vector<Vertex>& one, const std::vector<V
     constexpr size_t Block = 128;
     const size_t most = std::min(one.size(), other.size());
     size_t count = 0;
-    while (count + Block <= most && std::memcmp(&*(one.end() - static_cast<ptrdiff_t>(count + Block)),
-                                                &*(other.end() - static_cast<ptrdiff_t>(count + Block)),
-                                                Block * sizeof(Vertex)) == 0)
+    while (count + Block <= most &&
+           std::memcmp(&*(one.end() - static_cast<ptrdiff_t>(count + Block)),
+                       &*(other.end() - static_cast<ptrdiff_t>(count + Block)), Block * sizeof(Vertex)) == 0)
         count += Block;
     while (count < most && one[one.size() - 1 - count] == other[other.size() - 1 - count]) count++;
     return count;

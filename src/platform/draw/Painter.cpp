@@ -343,8 +343,8 @@ struct BinnedTriangle {
     uint32_t firstIndex;
 };
 
-// A part of a band of rows, and the triangles that touch it. Painting rewrites up to three pixels to the right of a shape,
-// so one thread paints all slices of a band.
+// A part of a band of rows, and the triangles that touch it. Painting rewrites up to three pixels to the right of a
+// shape, so one thread paints all slices of a band.
 struct Slice {
     Rect area;
     std::vector<BinnedTriangle> triangles;

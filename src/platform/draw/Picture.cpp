@@ -175,7 +175,9 @@ Ref<Picture> Picture::Decode(std::string_view bytes, std::string_view name) {
     if (!format) return refuse("it is no complete PNG or JPEG file");
     if (std::max(format->width, format->height) > LargestSide || format->width * format->height > MostPixels)
         return refuse("it is too large");
-    const Surface read(format->read(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()))));
+    const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> source(
+        SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), &SDL_RWclose);
+    const Surface read(format->read(source.get()));
     const Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
     if (!surface) return refuse(SDL_GetError());
     auto picture = Make<Picture>(surface->w, surface->h);

@@ -184,7 +184,10 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
         if (canBreak != line.size()) earlierBreak = std::exchange(canBreak, line.size());
     };
 
-    const auto endLine = [&](size_t count) {
+    const auto endLine = [&](size_t count, bool isWrapped = false) {
+        size_t seen = count; // the space at which a line is wrapped takes no room
+        while (isWrapped && seen > 1 && line[seen - 1].letter == ' ') seen--;
+        float right = 0;
         float ascent = 0;
         float descent = 0;
         if (line.empty()) {
@@ -206,9 +209,11 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
             Piece& piece = pieces.back();
             piece.letters.push_back({line[i].letter, {x, base}});
             x += line[i].advance;
+            if (i >= seen) continue;
+            right = x;
             piece.place.width = x - piece.place.x;
         }
-        size = {std::max(size.x, x), top + ascent + descent};
+        size = {std::max(size.x, right), top + ascent + descent};
         top = size.y + format.lineGap * shrink;
         line.erase(line.begin(), line.begin() + static_cast<ptrdiff_t>(count));
         while (!line.empty() && line.front().letter == ' ') line.erase(line.begin());
@@ -224,7 +229,7 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
         std::string_view text = run.text;
         if (!run.picture.empty()) {
             const float side = letterSize * 1.25f;
-            if (wraps && width > 0 && lineWidth + side > width && !line.empty()) endLine(line.size());
+            if (wraps && width > 0 && lineWidth + side > width && !line.empty()) endLine(line.size(), true);
             line.push_back({0, index, side});
             lineWidth += side;
             markBreak();
@@ -249,7 +254,7 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
             line.push_back({letter, index, advance});
             lineWidth += advance;
             if (wraps && width > 0 && lineWidth > width + 0.5f && line.size() > 1 && letter != ' ')
-                endLine(canBreak > 0 ? canBreak : line.size() - 1);
+                endLine(canBreak > 0 ? canBreak : line.size() - 1, true);
             if (letter == ' ' || letter == '-' || IsWide(letter)) markBreak();
         }
     }

@@ -111,8 +111,8 @@ TEST_F(ChatTest, SpeaksInTheWorldAndChangesTheChannel) {
 
 TEST_F(ChatTest, TheWorldFollowsTheNewestMessageUnlessThePlayerReadsOldOnes) {
     OpenChat();
-    const auto hear = [&](int64_t number) {
-        Receive({.ServerNo = number, .Sender = Friend, .Time = Now() + number, .Content = Format("No. {0}.", number)});
+    const auto hear = [&, start = Now()](int64_t number) { // the clock may be set back meanwhile
+        Receive({.ServerNo = number, .Sender = Friend, .Time = start + number, .Content = Format("No. {0}.", number)});
         return game.Shows(Format("No. {0}.", number));
     };
     for (int64_t number = 1; number <= 20; number++) EXPECT_TRUE(hear(number)) << number;

@@ -8,6 +8,7 @@
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameEnvironment.h"
 #include "battle/shell/ICameraShows.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/ShowTypes.h"
@@ -20,11 +21,14 @@
 #include "client/run/tracking/RoomCloseData.h"
 #include "client/support/GameTest.h"
 #include "client/support/KeeperRun.h"
+#include "client/ui/battle/GameMainView.h"
+#include "client/ui/battle/hud/WorldAnchor.h"
 #include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/rooms/RunCurrencies.h"
 #include "config/enums/SkillSlot.h"
 #include "config/records/RelicDefine.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIManager.h"
 #include "platform/files/Folders.h"
 
 namespace client {
@@ -110,6 +114,23 @@ TEST_F(RoomsTest, TheShopSellsRerollsAndLendsOnce) {
     EXPECT_EQ(records[0].Dropped1ID, offers[1]->RelicProto->Cfg()->ID);
     EXPECT_EQ(records[0].Dropped2ID, 0);
     EXPECT_TRUE(Closes("NPCDialogView")); // with the keeper
+}
+
+TEST_F(RoomsTest, ATaskBoardOverAKeeperBecomesTransparent) {
+    KeeperRun run(game, {KeeperRun::Shop});
+    const auto keeper = [] { return GameCoreFacade::Creature.GetShopKeeperCreatureInfo(0); };
+    ASSERT_TRUE(game.RunUntil([&] { return keeper() && battle::GameEnvironment::IsInEventState(); }, 20));
+    ui::Component& main = *UIManager::Instance().GetUI<GameMainView>()->ContentPanel();
+    const auto board = main.GetChild("DpTaskBoardFolder");
+    game.Run(0.1);
+    EXPECT_EQ(board->Alpha(), 1);
+    const Vector2 home = board->Position();
+    board->SetPosition(WorldAnchor::ProjectHead(*keeper(), main) + Vector2{0, 20});
+    game.Run(0.1);
+    EXPECT_LT(board->Alpha(), 1);
+    board->SetPosition(home);
+    game.Run(0.1);
+    EXPECT_EQ(board->Alpha(), 1);
 }
 
 TEST_F(RoomsTest, TheHealerHealsForFreeThenForSilverAndGivesTheHealthyARelic) {

@@ -144,15 +144,21 @@ struct SharedRunTest : RunTest {
         creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
         EXPECT_TRUE(game.Client().RunUntil([] { return IsInBattleStage() && IsFighting() && FrameCount() > 30; }));
     }
+    // The battle server runs in real time, so the client mustn't hurry on to the end of its patience.
+    void Frame() override {
+        RunTest::Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
     static uint64_t FrameCount() { return RogueLikeGame::Instance().GetFrame().first; }
     bool Reaches(const std::function<bool()>& condition) { return game.Client().RunUntil(condition); }
 
     MultiFightController& rooms = MultiFightController::Instance();
     Task<uint64_t> creating;
+    const UnhurtPlayers unhurt; // on a busy machine the computer player dodges too late
 };
 
 TEST_F(SharedRunTest, APlayerReturnsWithTheRoomsNumberAndCatchesUp) {
-    runs.Play([] { return Floor() == 1 && IsFighting(); });
+    runs.Play([] { return Floor() >= 1 && IsFighting(); }); // not every room has a fight
     const uint64_t before = FrameCount();
     RogueLikeGame::Instance().LeaveUnsettled();
     ASSERT_TRUE(Reaches([this] { return game.IsInHall(); }));
@@ -230,6 +236,25 @@ TEST_F(WaitingRoomTest, EveryRefusalIsTold) {
     game.Tap("MultiFightWaitingView/btnJoin");
     EXPECT_TRUE(game.Shows("没有这个房间"));
     EXPECT_TRUE(game.IsOpen("MultiFightWaitingView"));
+}
+
+TEST_F(WaitingRoomTest, ACancelledRunDoesNotBeginOnceItsServerIsBack) {
+    const auto cut = [this](int milliseconds) {
+        game.Server().Command(Format("cut {0} {1} battle", game.PlayerID(), milliseconds));
+    };
+    game.Command("room 1");
+    cut(600'000);
+    MultiFightView::Show(MultiFightViewType::PVE);
+    game.Tap("MultiFightView/btnCreate");
+    game.Run(5);
+    game.Tap("MultiFightWaitingView/btnCancel");
+    EXPECT_FALSE(game.IsOpen("MultiFightWaitingView"));
+    cut(0);
+    for (int i = 0; i < 100; i++) {
+        game.Run(0.1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    EXPECT_TRUE(game.IsInHall());
 }
 
 TEST_F(WaitingRoomTest, ClosesWhenTheHostLeaves) {

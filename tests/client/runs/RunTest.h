@@ -71,7 +71,9 @@ protected:
     bool IsAsking() const { return game.IsOpen("MessageBoxView"); }
     void Answer(bool isYes) { game.Tap(isYes ? "MessageBoxView/btnYes" : "MessageBoxView/btnNo"); }
 
-    HeadlessRuns runs{[this] { game.Run(1.0 / 30); }};
+    virtual void Frame() { game.Run(1.0 / 30); }
+
+    HeadlessRuns runs{[this] { Frame(); }};
     QuitReason reason = QuitReason::None;
     OwnerScope scope;
 };

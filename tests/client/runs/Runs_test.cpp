@@ -89,6 +89,8 @@ TEST_F(RunsTest, QueuedRecordsArePlayedOneAfterAnother) {
     scope.Add(
         EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { record = ReadFile(path).value_or(""); }));
     PlayToEnd();
+    EXPECT_EQ(RoguelikePlaybackManager::LoadRecords({record, "damaged"}), PlayPlaybackResult::IOError);
+    EXPECT_FALSE(RoguelikePlaybackManager::IsRecordLoaded()); // or it would be played before the next ones
     ASSERT_EQ(RoguelikePlaybackManager::LoadRecords({record, record}), PlayPlaybackResult::Success);
     ASSERT_TRUE(game.RunUntil([] { return !RoguelikePlaybackManager::HasNext(); }, 900));
     EXPECT_TRUE(game.RunUntil(

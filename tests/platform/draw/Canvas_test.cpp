@@ -95,6 +95,13 @@ TEST(Canvas, ClipsPlacesAndFades) {
     EXPECT_EQ(picture.Row(80)[89], Color::Hex(0xFF0000));
 }
 
+TEST(Canvas, AFrameTooNarrowForItsCornersStandsUpright) {
+    Sheet sheet(60, 60);
+    sheet.canvas.StrokeRound({28, 10, 4, 40}, 12, 8, Color::White());
+    const Picture& picture = sheet.Paint();
+    for (int x = 0; x < 60; x++) EXPECT_EQ(picture.Row(18)[x], picture.Row(41)[x]) << x;
+}
+
 TEST(Canvas, ShapesTextAndIconsAreDrawnInOneGo) {
     Sheet sheet(200, 100);
     auto icon = base::Make<Picture>(16, 16, Color::White());

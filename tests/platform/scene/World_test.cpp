@@ -36,7 +36,8 @@ struct WorldTest : testing::Test {
         return object;
     }
     void Save(const char* name) {
-        if (const char* folder = std::getenv("SHOTS")) base::WriteFile(std::string(folder) + "/" + name + ".png", Screen::Capture()->EncodePng());
+        if (const char* folder = std::getenv("SHOTS"))
+            base::WriteFile(std::string(folder) + "/" + name + ".png", Screen::Capture()->EncodePng());
     }
     Application application{{.width = 540, .height = 960}};
     Camera* camera;
@@ -87,11 +88,13 @@ TEST_F(WorldTest, Parade) {
     Solid(ShapeKind::Floor, {0, 0, 1}, {11, 1, 16}, 0x3C5A4A);
     for (const float x : {-5.5f, 5.5f}) Solid(ShapeKind::Box, {x, 0.6f, 1}, {0.6f, 1.2f, 16}, 0x7A7F8C);
     const char* states[] = {"Idle", "Move", "Attack_01", "Hurt", "Dead"};
-    const FigureKind kinds[] = {FigureKind::Hero, FigureKind::Monster, FigureKind::Boss, FigureKind::Keeper, FigureKind::Pet};
+    const FigureKind kinds[] = {FigureKind::Hero, FigureKind::Monster, FigureKind::Boss, FigureKind::Keeper,
+                                FigureKind::Pet};
     for (int row = 0; row < 5; row++) {
         for (int column = 0; column < 5; column++) {
             SceneObject& object = SceneObject::Create("Figure");
-            object.GetTransform().SetPosition({static_cast<float>(column - 2) * 2, 0, static_cast<float>(row) * 2.5f - 4});
+            object.GetTransform().SetPosition(
+                {static_cast<float>(column - 2) * 2, 0, static_cast<float>(row) * 2.5f - 4});
             object.GetTransform().SetEuler({0, static_cast<float>(column) * 72, 0});
             auto& figure = object.Add<Figure>();
             figure.settings = Figure::Named("Name" + std::to_string(row * 5 + column), kinds[row]);
@@ -130,7 +133,8 @@ TEST_F(WorldTest, AnimatorsKeepTimeAndFollowTheirRules) {
                    {"Name": "Attack", "Seconds": 0.4}],
         "Rules": [{"From": "Idle", "To": "Move", "Parameter": "Speed", "Above": 0.1},
                   {"From": "Move", "To": "Idle", "Parameter": "Speed", "Below": 0.1},
-                  {"To": "Attack", "Parameter": "Attack"}, {"From": "Attack", "To": "Idle", "AtEnd": true}]})", "Doll"));
+                  {"To": "Attack", "Parameter": "Attack"}, {"From": "Attack", "To": "Idle", "AtEnd": true}]})",
+                                                     "Doll"));
     EXPECT_TRUE(animator.IsInState("Idle"));
     int steps = 0;
     animator.OnClipEvent.Add([&steps](std::string_view function) { steps += function == "Step"; });
@@ -157,7 +161,8 @@ TEST_F(WorldTest, TemplatesLeaveOutWhatTheyCantRead) {
     EXPECT_FALSE(Template::Parse("{", "Broken"));
     const auto parsed = Template::Parse(R"({"Layer": 11, "Position": [1, 2, 3], "Rotation": [0, 90, 0],
         "Behaviours": [{"Type": "Figure", "Kind": "Boss", "Color": 255}, {"Type": "Unheard"}],
-        "Children": [{"Name": "Head", "Position": [0, 1, 0], "Active": false, "Behaviours": [{"Type": "Shape", "Kind": "Ball"}]}]})", "Boss");
+        "Children": [{"Name": "Head", "Position": [0, 1, 0], "Active": false, "Behaviours": [{"Type": "Shape", "Kind": "Ball"}]}]})",
+                                        "Boss");
     ASSERT_TRUE(parsed);
     SceneObject& boss = parsed->Instantiate();
     EXPECT_EQ(boss.Name(), "Boss");
@@ -194,6 +199,11 @@ TEST_F(WorldTest, ParticlesAreThrownLiveOutAndCanBeTinted) {
     sparks.StopEmitting();
     for (int i = 0; i < 4; i++) application.Step(0.1);
     EXPECT_FALSE(sparks.IsAlive());
+
+    sparks.settings = {.Rate = {1e12f}}; // more in a frame than an int holds
+    sparks.Play();
+    application.Step(0.1);
+    EXPECT_EQ(sparks.Count(), 300);
 }
 
 } // namespace

@@ -104,6 +104,15 @@ TEST_F(UiTest, RichTextWrapsStylesAndReportsLinks) {
     EXPECT_EQ(text->LetterCount(), 100000);
 }
 
+TEST_F(UiTest, TheSpaceAtWhichALineIsWrappedTakesNoRoom) {
+    const Ref<TextField> text = Add<TextField>(&Root::Inst(), "text", {0, 0, 400, 60});
+    text->SetText("word");
+    const float word = text->TextWidth();
+    text->SetSize({word + 1, 200});
+    text->SetText("word word");
+    EXPECT_EQ(text->TextWidth(), word);
+}
+
 TEST_F(UiTest, TypedTextIsCheckedAndOnlyTypingRaisesChanged) {
     const Ref<TextInput> input = Add<TextInput>(&Root::Inst(), "input", {0, 0, 400, 60});
     input->OnChanged().Add(Note("changed"));

@@ -1,4 +1,5 @@
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/views/CardRelicUnlockShowView.h"
 #include "client/features/adventure/map/views/LevelWndView.h"
 #include "client/features/adventure/map/views/LoadGameWnd.h"
@@ -52,6 +53,13 @@ TOUR(Adventure, Advanced, Advanced) {
 }
 
 TOUR(Adventure, Shows, Advanced) {
+    LevelWndView::Show(2);
+    SendViewCmd(UICMD::BackToLevelViewAndShowInfModeUnlock, Action());
+    game.Run(1.8);
+    tour.Scene("endless-news");
+    game.Run(3);
+    game.PressBack();
+    game.Run(1);
     RegionUnlockView::Show(2);
     tour.Visit("RegionUnlockView");
     CardRelicController& cards = CardRelicController::Instance();

@@ -12,7 +12,7 @@
 
 namespace client {
 
-TOUR(Challenge, Page, Beginner, .commands = {"pass $player 2"}) {
+TOUR(Challenge, Page, Beginner, .commands = {"pass $player 3"}) {
     HallView::Current()->SwitchToPage(HallNavItem::Challenge, false);
     game.Run(1);
     tour.Look("HallView", "challenge-locked");

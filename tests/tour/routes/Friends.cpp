@@ -47,9 +47,7 @@ TOUR(Friends, Card, Advanced) {
     tour.Visit("PlayerInfoPopupView", "blocked");
 }
 
-TOUR(Friends, Alone, Beginner) {
-    game.Command("pass $player 2"); // opens them
-    game.LogInAgain();
+TOUR(Friends, Alone, Beginner, .commands = {"pass $player 3"}) {
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnSocial");
     tour.Visit("SocialMainView", "alone");

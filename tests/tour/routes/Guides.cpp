@@ -44,7 +44,7 @@ TOUR(Guides, Hall, Beginner, .hasTutorial = true, .commands = {"give $player Fod
 
 TOUR(Guides, Later, Beginner, .hasTutorial = true, .commands = {"quest $player 1 Rewarded"}) {
     game.ReturnToHall();
-    game.Command("pass $player 2");
+    game.Command("pass $player 3");
     game.LogInAgain();
     game.Run(2);
     game.ReturnToHall();

@@ -1,7 +1,7 @@
 // Stores that report prices, and whose payments the client has to send for verification.
 #include "base/EngineLog.h"
 #include "base/OwnerScope.h"
-#include "client/features/shop/store/StoreEvents.h"
+#include "client/features/shop/store/PriceEvents.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/sdk/SdkConst.h"
 #include "client/sdk/SdkJson.h"

@@ -1,6 +1,7 @@
 // The red dots of the hall's challenge button and of the entries behind it.
 #include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/adventure/pointsrace/PointsRaceEvents.h"
@@ -11,7 +12,6 @@
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/reddots/RedPointHandler.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "config/enums/PlayMode.h"
 #include "config/records/RegionDefine.h"
 #include "framework/reddot/RPath.h"

@@ -6,6 +6,7 @@
 #include <cstdint>
 
 namespace framework::EventDef {
+inline constexpr Event<> LevelUnlock{"AdventureDef.LevelUnlock"};
 inline constexpr Event<int32_t> LevelFirstPass{"LevelDef.LevelFirstPass"};
 } // namespace framework::EventDef
 

@@ -1,6 +1,6 @@
 // Announces leaderboards that open.
 #include "battle/config/ConfigData.h"
-#include "client/features/progress/unlocks/UnlockEvents.h"
+#include "client/features/adventure/ranks/RankEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "config/records/PublicRankDataDefine.h"
 #include "framework/event/EventDispatcher.h"

@@ -2,7 +2,6 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/features/hall/home/HallEntryEvents.h"
-#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "config/records/CharacterGrowDefine.h"
 #include "framework/mvc/BaseController.h"

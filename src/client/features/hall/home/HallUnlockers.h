@@ -45,3 +45,8 @@ private:
 };
 
 } // namespace client
+
+namespace framework::UICMD {
+inline constexpr Command<> RefreshTerritoryMain{"UICMD.RefreshTerritoryMain"};
+inline constexpr Command<> BtnLvUnlockStateChanged{"UICMD.BtnLvUnlockStateChanged"};
+} // namespace framework::UICMD

@@ -20,7 +20,6 @@
 #include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/roster/HeroUnlockShows.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/shop/firstcharge/views/GiftBagFirstChargeView.h"

@@ -118,7 +118,7 @@ Vector2 UI_GuidePointer::BestPlace(Vector2 middle) const {
     const auto leftFor = [&](float share) { return std::clamp(middle.x - size.x * share, Margin, free) - middle.x; };
     Vector2 best{leftFor(0.5f), isAbove ? -Gap - size.y : Gap};
     float leastCost = std::numeric_limits<float>::max();
-    for (const float share : {0.5f, 0.15f, 0.85f}) // of the bubble that lies to the left of the target's middle
+    for (const float share : {0.5f, 0.05f, 0.95f}) // of the bubble that lies to the left of the target's middle
         for (const bool goesUp : {isAbove, !isAbove})
             for (float distance = Gap; distance < Farthest; distance += Step) {
                 const Vector2 place{leftFor(share), goesUp ? -distance - size.y : distance};

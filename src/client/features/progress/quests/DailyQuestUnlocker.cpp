@@ -1,6 +1,6 @@
 #include "client/features/progress/quests/DailyQuestUnlocker.h"
 
-#include "client/features/progress/unlocks/UnlockEvents.h"
+#include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/session/PlayerController.h"
 #include "framework/mvc/BaseController.h"

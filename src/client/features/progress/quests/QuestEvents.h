@@ -19,6 +19,7 @@ inline constexpr Event<int32_t> QuestRewarded{"QuestDef.QuestRewarded"};
 } // namespace framework::EventDef
 
 namespace framework::UICMD {
+inline constexpr Command<> DailyQuestUnlockStateChange{"UICMD.DailyQuestUnlockStateChange"};
 inline constexpr Command<> OnQuestGuideUpdated{"UICMD.OnQuestGuideUpdated"};
 inline constexpr Command<> OnDailyQuestUpdated{"UICMD.OnDailyQuestUpdated"};
 inline constexpr Command<> StartPlayQuestRewardShow{"UICMD.StartPlayQuestRewardShow"};

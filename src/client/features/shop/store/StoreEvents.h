@@ -3,7 +3,6 @@
 #include "framework/event/Event.h"
 
 #include <cstdint>
-#include <string>
 
 namespace client {
 class Commodity;
@@ -12,7 +11,6 @@ class Commodity;
 namespace framework::EventDef {
 inline constexpr Event<> OnPackShopStateChanged{"OnPackShopStateChanged"};
 inline constexpr Event<client::Commodity*> PurchasedCommodity{"ShopEventDef.PurchasedCommodity"};
-inline constexpr Event<const std::string&> CommodityIabPriceRefresh{"ShopEventDef.CommodityIabPriceRefresh"};
 inline constexpr Event<> RefreshCommodity{"ShopEventDef.RefreshCommodity"};
 } // namespace framework::EventDef
 

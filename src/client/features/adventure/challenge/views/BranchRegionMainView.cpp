@@ -4,7 +4,6 @@
 #include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/challenge/views/BranchRegionItems.h"
 #include "client/features/adventure/challenge/views/InfiniteModeWndHelper.h"
-#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/ui/common/FillList.h"

@@ -28,7 +28,6 @@
 #include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/topbar/views/TopBar.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/festivalshop/FestivalShopController.h"
 #include "client/features/shop/festivalshop/FestivalShopEvents.h"

@@ -13,7 +13,6 @@
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/quests/views/QuestItems.h"
-#include "client/features/progress/unlocks/UnlockEvents.h"
 #include "client/features/shop/monthcards/SubscriptionEvents.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/services/ARPGBasicConfig.h"

@@ -5,6 +5,7 @@
 #include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/progress/guide/GuideEvents.h"
+#include "client/features/shop/store/PriceEvents.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/features/shop/store/StoreEvents.h"

@@ -227,7 +227,8 @@ void Year::PlayRuns() {
     const auto isOpen = [](Feature feature) { return LockGate::Of(feature).IsOpen(); };
     if (kind == 0 && isOpen(Feature::Racing)) return PlayRun("race", [this] { errands_.Run("race"); });
     if (kind == 1 && isOpen(Feature::BossRush)) return PlayRun("boss rush", [this] { errands_.Run("boss rush"); });
-    if (kind == 2 && PointsRaceController::Instance().GetCurrentRaceStage() == RaceStage::OnGoing &&
+    if (kind == 2 && isOpen(Feature::Trophy) &&
+        PointsRaceController::Instance().GetCurrentRaceStage() == RaceStage::OnGoing &&
         PointsRaceController::Instance().GetCurrentRaceRemainTime() > SecondsADay)
         return PlayRun("points race", [this] { errands_.Run("points race"); });
     if (kind == 3 && CatchMonsterActivityController::Instance().HasActivity())

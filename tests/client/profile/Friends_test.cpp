@@ -177,6 +177,7 @@ TEST_F(FriendsTest, ABlockedPlayerIsLetOutBeforeBecomingAFriend) {
 
 TEST_F(FriendsTest, TheCardBlocksAndUnblocks) {
     game.Command(Format(R"(state {0} GlobalData {{"playerName": "<b>{{0}}</b> [123]"}})", Stranger));
+    game.LogInAgain(); // a greeting in the chat may have brought the old name
     PlayerInfoPopupView::Show(Stranger);
     game.Settle();
     EXPECT_EQ(game.Text("PlayerInfoPopupView/TxtName"), "<b>{0}</b> [123]");

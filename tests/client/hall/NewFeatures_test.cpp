@@ -1,5 +1,6 @@
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/progress/jump/UiJumper.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
@@ -56,6 +57,16 @@ TEST_F(NewFeatureTest, TargetsStayHiddenUntilTheirShowsHavePlayedOnce) {
     game.LogInAgain();
     EXPECT_EQ(WaitForShow(), std::nullopt);
     EXPECT_TRUE(game.Find("ComQuest"));
+}
+
+TEST_F(NewFeatureTest, AJumpToANewFeatureLeadsToThePageThatPlaysItsShow) {
+    game.RefuseNext("SyncClientData"); // delays the show, so that it finds another page
+    game.LogInAgain();
+    HallView::Current()->SwitchToPage(HallNavItem::Hero, false);
+    ASSERT_EQ(WaitForShow(), std::nullopt);
+    ASSERT_FALSE(Shows().HasPlayed(UnlockFeature::Shop));
+    EXPECT_TRUE(UiJumper::Jump({.WndType = config::UIJumpWndType::Gacha}));
+    EXPECT_EQ(WaitForShow(), UnlockFeature::Shop);
 }
 
 struct PagePointerTest : GameTest {

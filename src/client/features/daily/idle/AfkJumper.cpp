@@ -55,10 +55,7 @@ void ShowAfkLockTips(const JumpLink& link) {
 }
 
 void OpenAfk(const JumpLink& link) {
-    if (!HasPlayed(UnlockFeature::AfkEntry)) {
-        CloseAboveHall();
-        return TriggerHallUnlocks();
-    }
+    if (!HasPlayed(UnlockFeature::AfkEntry)) return ShowUnlockOnPage(Page::Adventure);
     switch (link.InfoWndType) {
     case AfkMain: UIManager::Instance().CloseAllUIAboveUI<client::AfkMainView>(); return AfkMainView::ShowFromEntry();
     case AfkAcceleration: return BringUp<client::AfkAccelerateView>();

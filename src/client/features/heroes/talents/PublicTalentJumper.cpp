@@ -8,10 +8,7 @@ namespace client::jumping {
 namespace {
 
 void OpenPublicTalent(const JumpLink&) {
-    if (!HasPlayed(UnlockFeature::PublicTalent)) {
-        CloseAboveHall();
-        return TriggerHallUnlocks();
-    }
+    if (!HasPlayed(UnlockFeature::PublicTalent)) return ShowUnlockOnPage(Page::Adventure);
     SwitchToPage(Page::PublicTalent);
     CloseAboveHall();
     if (NewFeatureUnlockController::Instance().GetWaitingPlayingUnlockFeature(UnlockFeature::PublicTalent))

@@ -10,9 +10,8 @@ namespace client::jumping {
 namespace {
 
 void OpenGacha(const JumpLink&) {
-    const bool hasPlayed = HasPlayed(UnlockFeature::Shop);
+    if (!HasPlayed(UnlockFeature::Shop)) return ShowUnlockOnPage(Page::Adventure);
     CloseAboveHall();
-    if (!hasPlayed) return TriggerHallUnlocks();
     SendViewCmd(UICMD::RefreshGachaMainView);
     SwitchToPage(Page::Shop);
 }

@@ -193,7 +193,7 @@ template <class T>
 struct TypeDescription<std::optional<T>> {
     static TypeInfo Get() {
         return detail::Nullable<std::optional<T>, T>(
-            [](void* value) { return static_cast<void*>(&static_cast<std::optional<T>*>(value)->emplace()); });
+            [](void* value) { return static_cast<void*>(&static_cast<std::optional<T>*>(value)->emplace(T())); });
     }
 };
 template <class T>

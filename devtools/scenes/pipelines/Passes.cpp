@@ -5,7 +5,7 @@
 
 namespace scenes {
 
-std::string_view PassOf(const Visual& visual) {
+std::string PassOf(const Visual& visual) {
     const auto* renderer = dynamic_cast<const Renderer*>(&visual);
     return renderer ? EnumName(renderer->SharedMaterial().shader) : "Unlit";
 }
@@ -13,7 +13,7 @@ std::string_view PassOf(const Visual& visual) {
 void DrawPasses(Canvas& canvas, const Camera& camera, Vector2 size,
                 const std::function<bool(const Visual&)>& isWanted) {
     const auto isTransparent = [](const Visual& visual) {
-        const std::string_view pass = PassOf(visual);
+        const std::string pass = PassOf(visual);
         return visual.Order() >= Orders::Effects || pass == "Additive" || pass == "AfterImage" ||
                pass.starts_with("AlphaBlend");
     };

@@ -5,12 +5,12 @@
 #include "platform/scene/Camera.h"
 #include "platform/scene/Visual.h"
 
-#include <string_view>
+#include <string>
 
 namespace scenes {
 
 // "Unlit" for visuals without a material.
-std::string_view PassOf(const Visual& visual);
+std::string PassOf(const Visual& visual);
 // Draws the opaque visuals that are wanted, then the transparent ones.
 void DrawPasses(Canvas& canvas, const Camera& camera, Vector2 size, const std::function<bool(const Visual&)>& isWanted);
 // Creates blocks with different shaders, one behind the other.

@@ -62,7 +62,10 @@ void HierarchyTab::Refresh() {
 std::string HierarchyTab::Describe(const HierarchyEntry& entry) {
     std::string text = entry.HierarchyPath + "\n-- Attached Components --";
     if (const auto object = SceneObject::Find(entry.HierarchyPath))
-        for (const Ref<Behaviour>& behaviour : object->Behaviours()) text += "\n" + TypeName(typeid(*behaviour));
+        for (const Ref<Behaviour>& behaviour : object->Behaviours()) {
+            const Behaviour& one = *behaviour;
+            text += "\n" + TypeName(typeid(one));
+        }
     return Cut(text, MaxLength);
 }
 

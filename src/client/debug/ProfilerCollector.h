@@ -31,6 +31,7 @@ public:
 
 private:
     struct Recorders {
+        Recorders() {} // defined here, so that the optional below can use it
         ProfilerRecorder setPassCalls{"SetPass Calls Count"};
         ProfilerRecorder drawCalls{"Draw Calls Count"};
         ProfilerRecorder vertices{"Vertices Count"};

@@ -173,7 +173,7 @@ void PointsRaceController::SendTimeEventUIChange() {
 // --- visits
 
 void PointsRaceController::TrackEnterRacingTrophyUI() {
-    if (!visit_) visit_.emplace();
+    if (!visit_) visit_ = Visit{};
 }
 
 void PointsRaceController::AddViewRacingTrophyRuleTimes() {

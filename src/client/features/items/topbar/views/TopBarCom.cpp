@@ -15,6 +15,7 @@
 #include "platform/ui/Completion.h"
 
 #include <algorithm>
+#include <array>
 
 namespace platform::ui::General {
 
@@ -33,7 +34,7 @@ Maybe<StuffData> FindSimilar(const StuffData::Stuffs& stuffs, const StuffData& w
 }
 
 bool IsMoneyFlying() {
-    return std::ranges::any_of(std::initializer_list{Token::Gold, Token::Gem, Token::VorlaCoin}, [](Token token) {
+    return std::ranges::any_of(std::array{Token::Gold, Token::Gem, Token::VorlaCoin}, [](Token token) {
         return client::FlyEffect::Instance().IsFlying(GoodsType::Token, static_cast<int32_t>(token));
     });
 }

@@ -5,7 +5,7 @@
 #include "ui/Share.h"
 
 namespace battle {
-class RelicProto;
+struct RelicProto;
 }
 
 namespace platform::ui::Share {

@@ -130,6 +130,20 @@ TEST_F(RevivalTest, AnOfferFollowsTheTeam) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("BattleResultView"); }));
 }
 
+TEST_F(RevivalTest, ARevivalCanBeRefused) {
+    StartFight();
+    const int32_t fodder = Fodder();
+    DieUntilRevivalIsOffered();
+    game.Tap("ReviveSelectionPopupView/FrameClose");
+    game.Tap("MessageBoxView/btnNo");
+    EXPECT_FALSE(DoesBattleAdvance());
+    ASSERT_TRUE(game.IsOpen("ReviveSelectionPopupView"));
+    game.Tap("ReviveSelectionPopupView/FrameClose");
+    game.Tap("MessageBoxView/btnYes");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("BattleResultView"); }));
+    EXPECT_EQ(Fodder(), fodder);
+}
+
 TEST_F(RevivalTest, RelaysAndRevivalsWithoutAPriceAreFree) {
     const auto rules = []() -> config::GameplayLifeDefine& {
         return const_cast<config::GameplayLifeDefine&>(*battle::ConfigData().GetGameplayLifeByID(1));

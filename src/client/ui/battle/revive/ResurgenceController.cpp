@@ -142,6 +142,7 @@ void ResurgenceController::CheckRevival() {
     ReviveSelectionPopupView::Show({.onlyFirstHero = RunData().RGData->GetPlayMode() == config::PlayMode::Trophy,
                                     .onCostFodder = Bind<&ResurgenceController::ReviveByFodder>(this),
                                     .onCostScore = Bind<&ResurgenceController::ReviveByCostScore>(this),
+                                    .onAbandon = Bind<&ResurgenceController::OnRevivalAbandon>(this),
                                     .needFodder = NeededFodder(Way::ReviveByFodder)});
     HoldForOffer();
 }
@@ -205,6 +206,11 @@ void ResurgenceController::OnRelayAbandon() {
     if (unpaid_) return requests_.Run(Decide(*unpaid_)); // the new hero already fights: pay, or leave the run
     InputDispacher::SwitchHero(-1);
     CheckRevival();
+}
+
+void ResurgenceController::OnRevivalAbandon() {
+    if (unpaid_) return requests_.Run(Decide(*unpaid_));
+    GiveUp();
 }
 
 void ResurgenceController::Choose(Way way, const battle::HeroProto* hero) {

@@ -15,6 +15,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/battle/revive/ResurgenceController.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "config/records/HeroDefine.h"
@@ -77,6 +78,7 @@ void ReviveSelectionPopupView::OnBind(ui::Component& pane) {
     main_->m_BtnRevive->m_CtrlState->SetSelectedIndex(1);
     main_->m_BtnFodderRevive->OnClick().Set(byFodder);
     main_->m_BtnScoreRevive->OnClick().Set(Bind(this, [this] { Pick(offer_.onCostScore); }));
+    pane.GetChild("FrameClose")->OnClick().Set(Bind<&ReviveSelectionPopupView::Abandon>(this));
     carousel_.Attach(main_->m_ListHero->m_ListHero, Bind<&ReviveSelectionPopupView::RefreshHeroName>(this));
 }
 
@@ -96,8 +98,15 @@ void ReviveSelectionPopupView::OnShow() {
 }
 
 void ReviveSelectionPopupView::OnHide() {
+    question_ = {};
     if (MayChooseLater()) UIManager::Instance().Show<BattleOnlineOverlayView>();
     EventDispatcher::TriggerEvent(EventDef::CloseReviveOrRelayUI);
+}
+
+void ReviveSelectionPopupView::Abandon() {
+    if (ResurgenceController::Instance().RelayOrResurgenceProcessing()) return;
+    if (MayChooseLater()) return CloseSelf();
+    question_ = MessageBoxView::ShowWhile(config::MessageType::QuitFight, offer_.onAbandon, {}, std::string());
 }
 
 void ReviveSelectionPopupView::RefreshTopBar() {

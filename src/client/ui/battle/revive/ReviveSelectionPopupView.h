@@ -15,6 +15,7 @@ struct ReviveOffer {
     bool onlyFirstHero = false;
     Delegate<void(battle::HeroProto*)> onCostFodder = {}; // also the only choice of a free revival
     Delegate<void(battle::HeroProto*)> onCostScore = {};
+    Action onAbandon = {};
     Ref<StuffData> needFodder = {}; // null: the revival is free
 };
 
@@ -33,6 +34,7 @@ private:
     void OnShow() override;
     void OnHide() override;
 
+    void Abandon();
     void RefreshTopBar();
     void RefreshTexts();
     void RefreshHeroes();
@@ -43,6 +45,7 @@ private:
     Maybe<ui::BattleInside::UI_ReviveSelectionPopupView> main_;
     HeroCarousel carousel_;
     ReviveOffer offer_;
+    Subscription question_;
 };
 
 } // namespace client

@@ -144,6 +144,23 @@ TEST_F(RevivalTest, ARevivalCanBeRefused) {
     EXPECT_EQ(Fodder(), fodder);
 }
 
+TEST_F(RevivalTest, ARevivalThatWasNotPaidForCanBeRefusedToo) {
+    StartFight();
+    const int32_t fodder = Fodder();
+    DieUntilRevivalIsOffered();
+    game.RefuseNext("RaiseFightEvent");
+    Choose("BtnFodderRevive");
+    game.Tap("ReviveSelectionPopupView/FrameClose");
+    game.Tap("MessageBoxView/btnYes");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    EXPECT_EQ(Fodder(), fodder);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    run.reset();
+    StartFight(1);
+    EXPECT_TRUE(DoesBattleAdvance()) << "a pause of the last run is left over";
+}
+
 TEST_F(RevivalTest, RelaysAndRevivalsWithoutAPriceAreFree) {
     const auto rules = []() -> config::GameplayLifeDefine& {
         return const_cast<config::GameplayLifeDefine&>(*battle::ConfigData().GetGameplayLifeByID(1));

@@ -209,7 +209,7 @@ void ResurgenceController::OnRelayAbandon() {
 }
 
 void ResurgenceController::OnRevivalAbandon() {
-    if (unpaid_) return requests_.Run(Decide(*unpaid_));
+    if (unpaid_) return LeaveUnpaidRun(); // the hero already stands again
     GiveUp();
 }
 

@@ -89,7 +89,7 @@ TEST_F(BattlePassTest, ADaysExperienceArrivesAfterARefusalAndAfterALostReply) {
     game.PassServerTime(24 * 3600);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
-    // The server answers with the state of the old day, but the connection breaks, and the reply comes after the new day.
+    // The server has answered with the state of the old day, but the reply comes with the next connection.
     game.Server().Command("misbehave cut=1");
     BattlePassController::Instance().OnPassDay();
     game.Run(0.1);

@@ -272,7 +272,7 @@ std::string Campaign::Tries() const {
     return text;
 }
 
-// Continues with another hero or revives the current one. Doesn't pay for it, because a revival may also cost score.
+// Continues with another hero or revives the current one, if that can be paid.
 void Campaign::AnswerRunViews() {
     if (game_.IsOpen("MessageBoxView")) return game_.Tap("MessageBoxView/btnYes"); // retry the boss
     const bool isRelay = game_.IsOpen("RelaySelectionPopupView");
@@ -282,8 +282,8 @@ void Campaign::AnswerRunViews() {
     game_.Tap(isRelay ? "BtnResurgence" : "BtnFodderRevive");
     if (game_.IsOpen("GeneralPurchasePopupView")) {
         game_.PressBack();
-        Tell(isRelay ? "there is nothing to pay with" : "it costs score");
-        game_.Tap(isRelay ? "BtnAbandon" : "BtnScoreRevive");
+        Tell("there is nothing to pay with");
+        game_.Tap(isRelay ? "BtnAbandon" : "ReviveSelectionPopupView/FrameClose"); // asks first, answered above
     }
     game_.Run(1);
 }

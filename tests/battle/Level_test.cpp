@@ -17,9 +17,11 @@
 namespace battle {
 namespace {
 
+constexpr int32_t RoomWithoutLessons = 1;
+
 TEST(Level, LeadsFromTheFirstRoomToTheEnd) {
     UseBattleSample();
-    PlayedRun run(1);
+    PlayedRun run(1, {.firstRoomID = RoomWithoutLessons});
     ASSERT_TRUE(run.loading.IsDone());
     run.loading.Result();
     for (size_t i = 0; i < run.mode->FloorList.size(); i++) {
@@ -295,9 +297,10 @@ TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
 TEST(Level, ChallengesChangeWhoComesAndWhatOneHas) {
     UseBattleSample();
     const auto start = [](std::vector<ChallengeProto> challenges) {
-        return std::make_unique<PlayedRun>(1, PlayedRun::Options{.prepare = [&](RGPlayer&) {
-                                               RGDataManager::Instance().RGData->Challenges = challenges;
-                                           }});
+        return std::make_unique<PlayedRun>(
+            1, PlayedRun::Options{.firstRoomID = RoomWithoutLessons, .prepare = [&](RGPlayer&) {
+                                      RGDataManager::Instance().RGData->Challenges = challenges;
+                                  }});
     };
     const auto first = [](PlayedRun& run) {
         run.battle.Run(90);

@@ -377,7 +377,9 @@ std::string Campaign::TitleOfShow() const {
 bool Campaign::FollowTutorial() {
     const UI_GuidePointer* pointer = ShownPointer();
     if (!pointer) return false;
-    ui::Element& target = *pointer->FindTarget();
+    ui::Element* pointedAt = pointer->FindTarget().Get();
+    while (!pointedAt->As<ui::Button>() && pointedAt->Parent()) pointedAt = pointedAt->Parent().Get(); // of a text on it
+    ui::Element& target = *pointedAt;
     const std::string name = TopName() + "/" + target.Name();
     repeats_ = name == lastTarget_ ? repeats_ + 1 : 0;
     lastTarget_ = name;

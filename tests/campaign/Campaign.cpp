@@ -280,6 +280,7 @@ void Campaign::AnswerRunViews() {
     Tell(Format("the hero falls on floor {0}, and {1}", BattleBreakPointController::Instance().PassedFloorIndex() + 2,
                 isRelay ? "another one goes on" : "gets up again"));
     game_.Tap(isRelay ? "BtnResurgence" : "BtnFodderRevive");
+    if (game_.IsOpen("GeneralPurchasePopupView")) game_.Tap("GeneralPurchasePopupView/btnPurchase");
     if (game_.IsOpen("GeneralPurchasePopupView")) {
         game_.PressBack();
         Tell("there is nothing to pay with");

@@ -20,10 +20,12 @@ constexpr int MostRepetitions = 5;
 bool RepeatedCalls::Covers(MessageID id) {
     switch (id) {
     case MessageID::AfkUnlockSlot:
+    case MessageID::GetGiftsDemandsInfo:
     case MessageID::GetPointNew:
     case MessageID::GetStuffNew:
     case MessageID::GetWeaponSkillCareInfo:
     case MessageID::InitGameActivityData:
+    case MessageID::ReqBattlePassData:
     case MessageID::TryUnlockLevel:
     case MessageID::UnlockIncreaseActivity:
     case MessageID::UpgradeCharacterLv: return true;

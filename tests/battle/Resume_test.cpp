@@ -179,6 +179,33 @@ TEST(Resume, KeepsTheCooldownsOfTriggers) {
     EXPECT_EQ(Cooldowns(resumed), saved);
 }
 
+// Returns the hero's triggers in the order in which they act.
+std::vector<std::string> TriggersOf(LevelRun& run) {
+    const Context::Scope inside(run.battle.context);
+    std::vector<std::string> triggers;
+    for (const BattleTrigger* trigger : run.Hero()->GetTriggers())
+        triggers.push_back(Format("{0} of {1} {2}", trigger->config->ID, trigger->sourceType, trigger->sourceUniqueID));
+    return triggers;
+}
+
+// A new hero gets its relics before its talents, but the relic that it found during the run came last.
+TEST(Resume, KeepsTheOrderOfTriggers) {
+    UseBattleSample();
+    constexpr int32_t OvenTalent = 17, EmberRelic = 41; // both may set fire to what is hit
+    PlayedRun run(2, {.prepare = [](RGPlayer& player) { player.GlobalTalent = {OvenTalent}; }});
+    ClearRoom(run);
+    std::string text;
+    {
+        const Context::Scope inside(run.battle.context);
+        Random random(3);
+        GameCoreFacade::AttachRelic(run.Hero().Get(), ItemGenerator::GenerateRelic(EmberRelic, 1, random));
+        text = ToJson(*GameArchive::GenArchive(BreakPointType::OpenDoor));
+    }
+    PlayedRun resumed(Load(text), run.layout);
+    EXPECT_EQ(TriggersOf(resumed), TriggersOf(run));
+    EXPECT_EQ(TriggersOf(run).size(), 2u);
+}
+
 // Kills the hero in a fight, and returns the last room that was won.
 RoomTopologyLocation DieInAFight(PlayedRun& run) {
     RoomTopologyLocation won;

@@ -288,6 +288,8 @@ public:
                  bool resetTimerWhenCheckSuccessfully = true);
     void MakeTriggersResetTimerNeeded();
     const std::vector<BattleTrigger*>& GetTriggers() const { return triggers_; }
+    // Lets these triggers swap places, so that they act in this order. The others keep theirs.
+    void ArrangeTriggers(const std::vector<BattleTrigger*>& order);
 
 protected:
     // False if the creature is dead or its death is already being processed.

@@ -32,7 +32,7 @@ enum class LogRecordType : int32_t;
 
 class BattleTrigger final : public Component {
 public:
-    static constexpr int32_t NotCounted = 999999; // a Count without a limit, which snapshots omit
+    static constexpr int32_t NotCounted = 999999; // a Count without a limit
 
     const TriggerDefine* config = nullptr;
     BattleCreature* owner = nullptr;
@@ -58,7 +58,7 @@ public:
     void RecordBuffAdded(const Buff& buff);
     void ResetTimer();
     bool NeedResetTimer() const { return needResetTimer_; }
-    void AddTimer(FP seconds);    // advances the cooldown
+    void AddTimer(FP seconds); // advances the cooldown
     bool HasCooldown() const { return cooldown_ > 0; }
     FP Timer() const { return std::min(timer_, cooldown_); } // time since the last use, at most the cooldown
     void SetTimer(FP seconds) { timer_ = seconds; }

@@ -72,6 +72,12 @@ void BattleCreature::ForgetRemovedTriggers() {
         triggerOccasions_ |= 1u << static_cast<int32_t>(trigger->config->Occasion);
 }
 
+void BattleCreature::ArrangeTriggers(const std::vector<BattleTrigger*>& order) {
+    auto next = order.begin();
+    for (BattleTrigger*& trigger : triggers_)
+        if (std::ranges::find(order, trigger) != order.end()) trigger = *next++;
+}
+
 void BattleCreature::EnableTriggers(bool enabled) {
     for (BattleTrigger* trigger : triggers_) trigger->SetEnabled(enabled);
 }

@@ -188,6 +188,7 @@ Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer
 
     EnterPlay(player, showBornEffect);
     if (restores(RestoreOption::Buffs)) RecoverBuffs(*player, saved->BuffStates);
+    if (restores(RestoreOption::Triggers)) player->RecoverTriggerOrder(saved->TriggerStates);
     // After the buffs, because an increase of the maximum life also heals.
     if (restores(RestoreOption::HP)) player->SetCurHP(FP::FromRaw(saved->Basic.Fixed_CurHP), false);
     player->RemoveAttribute(CreatureFlag::ForbidAutoTrigger);

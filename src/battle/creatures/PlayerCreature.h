@@ -144,6 +144,8 @@ public:
     void TriggerSpawnedEvent();
     void TriggerClientInitEvent(bool firstCreate, bool triggerEnterNewRoom);
     void RecoverTriggerStates(const std::vector<BattleTriggerState>& triggerStates);
+    // Lets the triggers act in the order of their states.
+    void RecoverTriggerOrder(const std::vector<BattleTriggerState>& triggerStates);
     void SetOutOfBattle(bool outOfBattle) { outOfBattle_ = outOfBattle; } // if true, it takes no damage
     void TriggerWeaponChanged(SkillSlot slot, bool updateIcon);
     void UpdateHeroStatus();  // stores the hero's state in the run

@@ -18,6 +18,28 @@
 
 namespace battle {
 
+namespace {
+
+// Pairs each state with the trigger that it belongs to, in the order of the states.
+std::vector<std::pair<BattleTrigger*, const BattleTriggerState*>> TriggersWithStates(
+    const PlayerCreature& player, const std::vector<BattleTriggerState>& states) {
+    std::vector<std::pair<BattleTrigger*, const BattleTriggerState*>> pairs;
+    std::vector<BattleTrigger*> triggers = player.GetTriggers(); // that have no state yet
+    for (const BattleTriggerState& state : states) {
+        const auto found = std::ranges::find_if(triggers, [&](const BattleTrigger* trigger) {
+            return trigger->config->ID == state.TriggerID && trigger->sourceType == state.SourceType &&
+                   trigger->sourceUniqueID == state.SourceUniqueID;
+        });
+        if (found == triggers.end()) continue;
+        if (state.HeroID != 0 && state.HeroID != player.client->CurrentHero->HeroID) continue;
+        pairs.emplace_back(*found, &state);
+        triggers.erase(found);
+    }
+    return pairs;
+}
+
+} // namespace
+
 void PlayerCreature::SetClient(Ref<RGPlayer> player) {
     client = std::move(player);
 }
@@ -43,20 +65,17 @@ void PlayerCreature::TriggerClientInitEvent(bool firstCreate, bool triggerEnterN
 }
 
 void PlayerCreature::RecoverTriggerStates(const std::vector<BattleTriggerState>& triggerStates) {
-    // Each trigger is matched with at most one state.
-    std::vector<BattleTrigger*> triggers = GetTriggers();
-    for (const BattleTriggerState& state : triggerStates) {
-        const auto found = std::ranges::find_if(triggers, [&](const BattleTrigger* trigger) {
-            return trigger->config->ID == state.TriggerID && trigger->sourceType == state.SourceType &&
-                   trigger->sourceUniqueID == state.SourceUniqueID;
-        });
-        if (found == triggers.end()) continue;
-        if (state.HeroID != 0 && state.HeroID != client->CurrentHero->HeroID) continue;
-        (*found)->triggeredCount = state.TriggerCount;
-        if (state.Fixed_Timer) (*found)->SetTimer(FP::FromRaw(*state.Fixed_Timer));
-        triggers.erase(found);
-        GAME_LOG("trigger id:{0} triggeredCount:{1}", state.TriggerID, state.TriggerCount);
+    for (const auto& [trigger, state] : TriggersWithStates(*this, triggerStates)) {
+        trigger->triggeredCount = state->TriggerCount;
+        if (state->Fixed_Timer) trigger->SetTimer(FP::FromRaw(*state->Fixed_Timer));
+        GAME_LOG("trigger id:{0} triggeredCount:{1}", state->TriggerID, state->TriggerCount);
     }
+}
+
+void PlayerCreature::RecoverTriggerOrder(const std::vector<BattleTriggerState>& triggerStates) {
+    std::vector<BattleTrigger*> order;
+    for (const auto& [trigger, state] : TriggersWithStates(*this, triggerStates)) order.push_back(trigger);
+    ArrangeTriggers(order);
 }
 
 void PlayerCreature::TriggerWeaponChanged(SkillSlot slot, bool updateIcon) {

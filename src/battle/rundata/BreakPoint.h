@@ -135,7 +135,8 @@ struct BattleBuffState {
     static std::span<const FieldInfo> DescribeFields();
 };
 
-// A trigger of the player's creature with a limited number of uses or a cooldown.
+// A trigger of the player's creature. They are saved in the order in which they act. Older snapshots only have those
+// with a limited number of uses or a cooldown.
 struct BattleTriggerState {
     int32_t TriggerID = 0;
     int32_t TriggerCount = 0;

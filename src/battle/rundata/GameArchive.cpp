@@ -170,13 +170,12 @@ Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type, PlayerCreature* of)
                 buffs.push_back({buff->DataID(), buff->RemainingTime().ToInt()});
     std::vector<BattleTriggerState> triggers;
     for (const BattleTrigger* trigger : player->GetTriggers())
-        if (trigger->IsCounted() || trigger->HasCooldown())
-            triggers.push_back({.TriggerID = trigger->config->ID,
-                                .TriggerCount = trigger->IsCounted() ? trigger->triggeredCount : 0,
-                                .SourceType = trigger->sourceType,
-                                .SourceUniqueID = trigger->sourceUniqueID,
-                                .HeroID = trigger->sourceType == TriggerSourceType::Relic ? 0 : client.HeroID,
-                                .Fixed_Timer = trigger->Timer().raw});
+        triggers.push_back({.TriggerID = trigger->config->ID,
+                            .TriggerCount = trigger->IsCounted() ? trigger->triggeredCount : 0,
+                            .SourceType = trigger->sourceType,
+                            .SourceUniqueID = trigger->sourceUniqueID,
+                            .HeroID = trigger->sourceType == TriggerSourceType::Relic ? 0 : client.HeroID,
+                            .Fixed_Timer = trigger->Timer().raw});
     return GenerateBreakPoint(*RGDataManager::Instance().RGData, std::move(basic), std::move(buffs),
                               std::move(triggers), &client);
 }

@@ -32,7 +32,9 @@ using protocol::MultiFightState;
 
 namespace {
 
-enum RoomText { // in the table Localization
+enum RoomText {           // in the table Localization
+    MatesAreAway = 46175, // {0}: the room
+    KeepWaiting,
     NoSuchRoom = 46181,
     RunHasBegun,
     JoiningFailed,
@@ -261,6 +263,14 @@ void MultiFightController::EndFinishedRun() {
 void MultiFightController::LeaveLostRun() {
     if (std::exchange(isRunLost_, true)) return;
     LeaveAfter(LocalizedFormatStr(BattleDiffers, RoomID));
+}
+
+void MultiFightController::OfferToLeaveAlone() const {
+    MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
+                                   .content = LocalizedFormatStr(MatesAreAway, RoomID),
+                                   .yesTitle = LocalizedStr(KeepWaiting),
+                                   .onNo = [] { RogueLikeGame::Instance().LeaveUnsettled(); },
+                                   .noTitle = LocalizedStr(BackToHall)});
 }
 
 Subscription MultiFightController::ShowOutage() const {

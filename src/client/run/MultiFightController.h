@@ -39,6 +39,8 @@ public:
     // This client's battle is no longer that of the others. Tells the player, who can then only leave. The others go
     // on.
     void LeaveLostRun();
+    // Tells a player who can't go on without the others that they are away. The player may wait or come back later.
+    void OfferToLeaveAlone() const;
     // Tells the player that the battle server is out of reach, and offers to leave the run.
     [[nodiscard]] Subscription ShowOutage() const;
 

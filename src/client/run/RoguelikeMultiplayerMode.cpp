@@ -1,6 +1,7 @@
 #include "client/run/RoguelikeMultiplayerMode.h"
 
 #include "base/EngineLog.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
@@ -15,6 +16,7 @@
 #include "client/ui/common/TransitionView.h"
 #include "engine/shell/GameTime.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/mvc/UIManager.h"
 #include "network/NetworkEvents.h"
 #include "platform/time/Time.h"
 #include "platform/time/Waits.h"
@@ -22,6 +24,9 @@
 #include <algorithm>
 
 namespace client {
+
+class RelaySelectionPopupView;
+class ReviveSelectionPopupView;
 
 using battle::GameCoreFacade;
 using battle::GameInputType;
@@ -215,6 +220,7 @@ void RoguelikeMultiplayerMode::RunFrame(const SyncFrameData& frame) {
         for (const Instruction& instruction : frame.instructions) {
             ForgetReturned(instruction);
             if (instruction.inputType == StateHashInput) {
+                if (instruction.playerID != OwnIndex()) lastCompany_ = frameCount_;
                 CompareHash(instruction);
                 continue;
             }
@@ -246,7 +252,9 @@ void RoguelikeMultiplayerMode::Update() {
     // These may end the run, and this mode.
     if (giveUpTimer_ > 0 && (giveUpTimer_ -= delta) <= 0)
         return RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, false);
-    if (due_.empty()) MultiFightController::Instance().EndFinishedRun();
+    if (!due_.empty()) return;
+    TellLoneGhost();
+    MultiFightController::Instance().EndFinishedRun();
 }
 
 // --- inputs
@@ -294,6 +302,18 @@ void RoguelikeMultiplayerMode::CompareHash(const Instruction& other) const {
     EngineLog::Error(Format("The battle differs from that of player {0} since frame {1} at the latest.", other.playerID,
                             other.integer0));
     if (other.playerID < OwnIndex()) MultiFightController::Instance().LeaveLostRun();
+}
+
+// A ghost can't enter the next room. The heroes of absent players stand still, which looks like hesitation.
+void RoguelikeMultiplayerMode::TellLoneGhost() {
+    if (frameCount_ < lastCompany_ + FramesOfSilence) return;
+    const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo();
+    const UIManager& views = UIManager::Instance();
+    if (!player || !player->IsGhost() || views.IsOpen<RelaySelectionPopupView>() ||
+        views.IsOpen<ReviveSelectionPopupView>())
+        return;
+    lastCompany_ = frameCount_;
+    MultiFightController::Instance().OfferToLeaveAlone();
 }
 
 } // namespace client

@@ -49,6 +49,8 @@ private:
     // An hour of frames. Frame numbers further ahead are ignored.
     static constexpr uint64_t MaxBacklog = 15 * 3600;
     static constexpr uint64_t FramesBetweenHashes = 15;
+    // The clients of the others send their hashes once a second, unless they are away.
+    static constexpr uint64_t FramesOfSilence = 20 * FramesBetweenHashes;
 
     uint64_t LastKnownFrame() const { return due_.empty() ? frameCount_ : due_.back().frame; }
     void OnConnected();
@@ -62,6 +64,7 @@ private:
     void ForgetReturned(const Instruction& instruction);
     void SendHash();
     void CompareHash(const Instruction& other) const;
+    void TellLoneGhost();
 
     bool isGameRunning_ = false;
     bool isRegistered_ = false;
@@ -91,6 +94,7 @@ private:
     std::vector<protocol::BattleInput> inputBuffer_;
     std::vector<protocol::BattleInput> unreturned_;   // sent, and not yet in any frame
     std::unordered_map<uint64_t, int32_t> ownHashes_; // by frame
+    uint64_t lastCompany_ = 0; // the last frame with a hash of another player, or in which the player was told
 };
 
 } // namespace client

@@ -5,6 +5,7 @@
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIManager.h"
+#include "network/SandboxServer.h"
 #include "platform/ui/List.h"
 
 namespace client {
@@ -79,6 +80,24 @@ TEST_F(BattlePassTest, ExperienceBeyondTheLastLevelBringsExtraRewards) {
     // A tier that is bought later gets the extra rewards of before.
     BattlePassController::Instance().OnTierPurchased(PassTier::Senior);
     EXPECT_TRUE(Pass().CanReceiveExtraReward());
+}
+
+// Daily quests that weren't claimed bring their experience when the day ends.
+TEST_F(BattlePassTest, ADaysExperienceArrivesAfterARefusalAndAfterALostReply) {
+    game.Command("quest $player 101 Completed");
+    game.RefuseNext("ReqBattlePassData");
+    game.PassServerTime(24 * 3600);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    // The server has answered with the state of the old day, but the reply comes with the next connection.
+    game.Server().Command("misbehave cut=1");
+    BattlePassController::Instance().OnPassDay();
+    game.Run(0.1);
+    game.Server().Command("misbehave");
+    game.Server().Command(Format("errands {0} 1", game.PlayerID()));
+    BattlePassController::Instance().OnPassDay();
+    game.Settle();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(BattlePassTest, AHastyFingerPaysAndClaimsOnce) {

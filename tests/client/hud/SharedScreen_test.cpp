@@ -1,7 +1,10 @@
 // The screen of a run with two players. The partner is a separate process, which sends no inputs.
 #include "base/Files.h"
 #include "battle/config/ConfigData.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/PlayerCreature.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameSystemManager.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/run/MultiFightController.h"
 #include "client/support/Client.h"
@@ -67,6 +70,23 @@ TEST(SharedScreen, DISABLED_Partner) {
         game, [] { return std::filesystem::exists(getenv("TEST_END")); }, 600);
 }
 
+// The process of the other player. It ends with this object.
+class Partner {
+public:
+    Partner(TestGame& game, uint64_t room) {
+        const std::string command = Format(
+            "TEST_SERVER='{0}' TEST_ROOM={1} TEST_END='{2}' '{3}' --gtest_also_run_disabled_tests "
+            "--gtest_filter=SharedScreen.DISABLED_Partner > /dev/null",
+            game.Server().Url(), room, end_.string(), std::filesystem::read_symlink("/proc/self/exe").string());
+        process_ = std::async(std::launch::async, [command] { return system(command.c_str()); });
+    }
+    ~Partner() { WriteFile(end_, ""); }
+
+private:
+    const std::filesystem::path end_ = Folders::Persistent().Root() / "end";
+    std::future<int> process_;
+};
+
 TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     TestGame game(TestAccount::Advanced);
     RogueLikeGame::MakeShows = {};
@@ -76,13 +96,7 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     MultiFightController& rooms = MultiFightController::Instance();
     const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
     ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
-    const std::filesystem::path end = Folders::Persistent().Root() / "end";
-    const std::string command = Format(
-        "TEST_SERVER='{0}' TEST_ROOM={1} TEST_END='{2}' '{3}' --gtest_also_run_disabled_tests "
-        "--gtest_filter=SharedScreen.DISABLED_Partner > /dev/null",
-        game.Server().Url(), rooms.RoomID, end.string(), std::filesystem::read_symlink("/proc/self/exe").string());
-    const std::future<int> partner = std::async(std::launch::async, [command] { return system(command.c_str()); });
-    const Subscription ending([end] { WriteFile(end, ""); });
+    const Partner partner(game, rooms.RoomID);
     const auto opens = [&](NamedView view) { return PlayInRealTime(game, [&, view] { return game.IsOpen(view); }); };
     ASSERT_TRUE(PlayInRealTime(game, [] { return IsInBattleStage() && ShownRun::IsFighting(); }));
 
@@ -120,6 +134,33 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     EXPECT_TRUE(PlayInRealTime(
         game, [&] { return !game.IsInBattle(); }, 20));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {
+    TestGame game(TestAccount::Advanced);
+    game.Command("pace 4");
+    game.Command("room 2");
+    const Subscription rules = MakeHitsDeadly();
+    LifeRules().RelayLimit = LifeRules().ReviveLimit = 0;
+    MultiFightController& rooms = MultiFightController::Instance();
+    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+    ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
+    {
+        const Partner partner(game, rooms.RoomID);
+        ASSERT_TRUE(PlayInRealTime(game, [] { return IsInBattleStage() && ShownRun::IsFighting(); }));
+    }
+    const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();
+    creatures->GetPlayerCreature(1)->SetOutOfBattle(true); // nothing hurts the hero that the partner has left behind
+    creatures->MyOwnPlayer()->Kill();
+    const auto isTold = [&] { return game.IsOpen("MessageBoxView"); };
+    for (const char* answer : {"btnYes", "btnNo"}) {
+        ASSERT_TRUE(PlayInRealTime(game, isTold));
+        EXPECT_THAT(game.Text("MessageBoxView/txtContent"), HasSubstr(std::to_string(rooms.RoomID)));
+        game.Tap(Format("MessageBoxView/{0}", answer));
+        EXPECT_FALSE(isTold());
+    }
+    EXPECT_TRUE(PlayInRealTime(
+        game, [&] { return game.IsInHall(); }, 20));
 }
 
 } // namespace

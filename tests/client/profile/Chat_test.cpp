@@ -278,6 +278,8 @@ TEST_F(ChatTest, TheListSlidesOpenAndDeletes) {
     EXPECT_EQ(Chat().RecentChats().size(), 3u);
     EXPECT_FALSE(Chat().ContainsRecentChat(Friend + 9));
     EXPECT_TRUE(game.Find("PageRecentMsg")); // the tap opened nothing
+    game.Tap("ListRecentMsg/0");
+    EXPECT_EQ(game.Text("PageChat/BtnBack/UnreadMsg/TxtNum"), "2"); // without those of the deleted conversation
     game.LogInAgain();
     EXPECT_EQ(Chat().RecentChats().size(), 3u);
 }

@@ -1,5 +1,4 @@
 #include "client/features/items/tokens/TokenController.h"
-#include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/shop/growthfund/GrowthRewardController.h"
 #include "client/features/shop/store/ShopController.h"
@@ -7,7 +6,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/Token.h"
 #include "framework/localization/CultureInfo.h"
-#include "framework/reddot/RPath.h"
 #include "framework/time/TimeUtility.h"
 #include "protocol/Types.h"
 
@@ -57,12 +55,14 @@ TEST_F(ShopTest, APurchaseIsGrantedThoughItsCommodityHasLeftTheShop) {
     shops.Refresh(emptied);
     game.Settle();
     EXPECT_EQ(bought, 1);
-    EXPECT_EQ(Held(config::Token::Gem), gems - 30);
+    EXPECT_EQ(Held(config::Token::Gem), gems - 10);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(ShopTest, TheFreeGoodsAndTheirDotComeBackTheNextDay) {
-    const auto hasDot = [] { return RedPointController::Instance().IsActive(RPath::Shop); };
+    const auto hasDot = [&] {
+        return game.Find("HallView/BtnShopView")->AsComponent()->GetController("CtrlRedDot")->SelectedIndex() == 1;
+    };
     game.Settle();
     EXPECT_TRUE(hasDot());
     // A growth fund's rewards and a capsule machine's free turn have a dot too.

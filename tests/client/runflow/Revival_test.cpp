@@ -50,15 +50,18 @@ TEST_F(RevivalTest, RelaysThenRevivalsAreUsedUpAtRisingPrices) {
 
     game.Run(3);
     KillHeroUntil(game, "ReviveSelectionPopupView"); // nobody is left to take over
+    EXPECT_FALSE(game.Find("BtnScoreRevive")) << "the level counts no score";
     Choose("BtnFodderRevive");
     EXPECT_EQ(Fodder(), fodder - 2);
     EXPECT_EQ(Player().HeroID, firstHero) << "the first of the fallen is selected";
 
     game.Run(4);
+    Player().Inventory.AddToken(config::Token::Score, 1000, false);
     KillHeroUntil(game, "ReviveSelectionPopupView");
     EXPECT_EQ(game.Text("BtnFodderRevive/TxtNum"), "×2");
     Choose("BtnScoreRevive");
     EXPECT_EQ(Fodder(), fodder - 2);
+    EXPECT_EQ(Player().Inventory.GetToken(config::Token::Score), 900);
     EXPECT_EQ(Player().RevivalCount, 2);
 
     game.Run(4);
@@ -71,6 +74,7 @@ TEST_F(RevivalTest, RelaysThenRevivalsAreUsedUpAtRisingPrices) {
 TEST_F(RevivalTest, ARefusedPaymentIsOfferedAgainAndAppliedAndChargedOnce) {
     StartFight();
     const int32_t fodder = Fodder();
+    Player().Inventory.AddToken(config::Token::Score, 1000, false);
     DieUntilRevivalIsOffered();
     game.RefuseNext("RaiseFightEvent");
     Choose("BtnFodderRevive");
@@ -245,7 +249,7 @@ TEST_F(LoneHeroTest, MissingFodderIsBoughtWithTokensAlsoAfterARefusal) {
     EXPECT_EQ(gems(), gemsBefore);
     Choose("BtnFodderRevive");
     EXPECT_EQ(Fodder(), 0);
-    EXPECT_EQ(gems(), gemsBefore - 20);
+    EXPECT_EQ(gems(), gemsBefore - 10);
     EXPECT_TRUE(DoesBattleAdvance());
     GiveUpAndReturn();
     EXPECT_EQ(game.HoldingsDifferences(), "");

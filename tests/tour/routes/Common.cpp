@@ -32,6 +32,8 @@ TOUR(Common, Masks, None) {
         game.Run(11);
         tour.Look("ConnectTipsView", "in a shared run");
     }
+    MultiFightController::Instance().OfferToLeaveAlone();
+    tour.Visit("MessageBoxView", "without teammates");
     ClickMaskWnd::Show();
     tour.Visit("ClickMaskWnd");
     LoadingView::Show(true)->SetProgressVisible(true);

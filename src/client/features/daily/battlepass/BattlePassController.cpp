@@ -78,7 +78,9 @@ void BattlePassController::OnPassDay() {
         RefreshByBattlePassActivityData(*reply->Data);
         Refresh();
     };
-    requests_.Ask<MessageID::ReqBattlePassData>({}, onReply, {.failureLog = "跨天请求BattlePass数据失败,Code = {0}"});
+    // An earlier request that is still in flight may bring the state of yesterday.
+    requests_.Ask<MessageID::ReqBattlePassData>(
+        {}, onReply, {.failureLog = "跨天请求BattlePass数据失败,Code = {0}", .guard = RequestGuard::None});
 }
 
 void BattlePassController::OnQuestRewarded(int32_t questID) {

@@ -194,8 +194,9 @@ int32_t ChatController::GetPrivateChannelUnReadMsgCountByPlayerID(int64_t partne
 }
 
 int32_t ChatController::GetPrivateChannelUnReadMsgCountExcludePlayerID(int64_t partner) const {
-    int32_t count = -GetPrivateChannelUnReadMsgCountByPlayerID(partner);
-    for (const auto& [uid, unread] : model_->PrivateChannelUnReadMsgCount) count += unread;
+    int32_t count = 0;
+    for (const auto& chat : RecentChats())
+        if (chat->PlayerUID != partner) count += GetPrivateChannelUnReadMsgCountByPlayerID(chat->PlayerUID);
     return count;
 }
 

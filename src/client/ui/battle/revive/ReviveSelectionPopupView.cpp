@@ -126,9 +126,11 @@ void ReviveSelectionPopupView::RefreshTexts() {
     main_->m_TxtTips->SetText(LocalizedStr(life.ReviveContent));
     RefreshValue(main_->m_TxtTips, "HPRate", Format("{0}%", life.ReviveHPRate * 100));
 
-    main_->m_TxtCostScore->SetVisible(life.ReviveDeductRate > 0);
     const FP deduction = FP(life.ReviveDeductRate) * player.Inventory.GetTokenFP(config::Token::Score);
     RefreshValue(offer_.needFodder ? main_->m_TxtCostScore : main_->m_TxtTips, "DeductPoint", deduction.ToInt());
+    const bool canPayWithScore = deduction.ToInt() > 0; // most levels count no score, and it would cost nothing
+    main_->m_TxtCostScore->SetVisible(canPayWithScore);
+    main_->m_BtnScoreRevive->SetVisible(canPayWithScore);
 }
 
 void ReviveSelectionPopupView::RefreshHeroes() {

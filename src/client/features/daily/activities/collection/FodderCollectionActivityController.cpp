@@ -67,8 +67,10 @@ void FodderCollectionActivityController::RequestRefreshFriendGiftsAndDemandsData
         held->Apply(*reply);
         Refresh();
     };
-    requests_.Ask<MessageID::GetGiftsDemandsInfo>({.Id = module.ModuleID}, onReply,
-                                                  {.failureLog = "请求刷新彩蛋活动好友赠送数据失败,code = {0}"});
+    // An earlier request that is still in flight may bring the state of yesterday.
+    requests_.Ask<MessageID::GetGiftsDemandsInfo>(
+        {.Id = module.ModuleID}, onReply,
+        {.failureLog = "请求刷新彩蛋活动好友赠送数据失败,code = {0}", .guard = RequestGuard::None});
 }
 
 void FodderCollectionActivityController::CreateNewSelfRequest(FriendModule& module, int32_t index) {

@@ -41,6 +41,7 @@ HallNavBar::HallNavBar(ui::Component& hall, const std::function<void(HallNavItem
     }
     // On this button alone, page 1 means unlocked.
     ButtonOf(HallNavItem::Adventure).GetController("CtrlIsUnlock")->SetSelectedIndex(1);
+    scope_.Add(BindRedDot(RPath::Shop, ButtonOf(HallNavItem::Shop).GetController("CtrlRedDot")));
     scope_.Add(BindRedDot(RPath::HallHeroBtn, ButtonOf(HallNavItem::Hero).GetController("CtrlNew")));
     scope_.Add(BindRedDot(RPath::HallChallengeBtn, ButtonOf(HallNavItem::Challenge).GetController("CtrlRedDot")));
     scope_.Add(BindRedDot(RPath::PublicTalent, ButtonOf(HallNavItem::PublicTalent).GetController("CtrlRedPoint")));

@@ -1,0 +1,37 @@
+#include "RunFlowTest.h"
+
+#include "client/run/InputDispacher.h"
+
+namespace client {
+namespace {
+
+class LessonsTest : public RunFlowTest {
+protected:
+    LessonsTest() : RunFlowTest(TestAccount::Fresh) {}
+    bool Teaches(std::string_view lesson) {
+        return game.RunUntil([&] { return game.Shows(lesson); }, 10);
+    }
+};
+
+TEST_F(LessonsTest, EachHintOfTheFirstFightStaysUntilThePlayerHasDoneIt) {
+    ASSERT_TRUE(Teaches("拖动"));
+    game.Run(30);
+    EXPECT_TRUE(game.Shows("拖动")) << "the monsters don't come to the hero";
+    InputDispacher::PlayerMove({0, 1});
+    game.Run(1.5);
+    InputDispacher::PlayerMove({});
+
+    ASSERT_TRUE(Teaches("重击"));
+    game.Run(10);
+    EXPECT_TRUE(game.Shows("重击"));
+    InputDispacher::PlayerSmash();
+
+    ASSERT_TRUE(Teaches("滚开"));
+    InputDispacher::PlayerRoll({1, 0, 0});
+    ASSERT_TRUE(Teaches("举起盾牌"));
+    InputDispacher::PlayerShield();
+    EXPECT_TRUE(game.RunUntil([&] { return !game.Shows("举起盾牌"); }, 5));
+}
+
+} // namespace
+} // namespace client

@@ -79,6 +79,8 @@ struct PlacedLetter {
 };
 
 class Canvas {
+public:
+    // Where and how it draws.
     struct State {
         Placement placement;
         Rect clip; // whole pixels
@@ -86,9 +88,9 @@ class Canvas {
         Color tint;
         bool isGrey = false;
         Blend blend = Blend::Normal;
+        bool operator==(const State&) const = default;
     };
 
-public:
     // `size` is in units. One unit is `pixelsPerUnit` pixels; `origin` is the canvas's top left corner in pixels.
     Canvas(DrawList& list, Vector2 size, float pixelsPerUnit = 1, Vector2 origin = {});
 
@@ -118,6 +120,8 @@ public:
     // Bounding box of the visible area.
     Rect VisibleArea() const;
     const Placement& ToPixels() const { return state_.placement; }
+    const State& Current() const { return state_; }
+    bool DrawsInto(const DrawList& list) const { return &list_ == &list; }
 
     void Fill(const Rect& rect, Paint paint);
     void FillRound(const Rect& rect, Corners corners, Paint paint);

@@ -7,6 +7,12 @@
 
 namespace platform {
 
+namespace {
+bool PaintsAlike(const DrawList::Command& one, const DrawList::Command& other) {
+    return one.picture == other.picture && one.blend == other.blend && one.clip == other.clip;
+}
+} // namespace
+
 void DrawList::Clear() {
     vertices.clear();
     indices.clear();
@@ -22,15 +28,33 @@ void DrawList::Cover() {
 
 void DrawList::Append(const DrawList& other) {
     if (other.covers > 0) Cover();
-    const auto firstVertex = static_cast<uint32_t>(vertices.size());
-    const auto firstIndex = static_cast<uint32_t>(indices.size());
-    vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());
-    indices.insert(indices.end(), other.indices.begin(), other.indices.end());
-    if (firstVertex != 0)
-        for (size_t i = firstIndex; i < indices.size(); i++) indices[i] += firstVertex;
-    for (Command command : other.commands) {
-        command.firstIndex += firstIndex;
-        commands.push_back(std::move(command));
+    Append(other, {{}, other.End()});
+}
+
+void DrawList::Append(const DrawList& other, const Part& part) {
+    if (part.size.index == 0) return;
+    const Place to = End();
+    const Place end = part.start + part.size;
+    const auto copy = [](auto& list, const auto& from, uint32_t first, uint32_t last) {
+        list.insert(list.end(), from.begin() + first, from.begin() + last);
+    };
+    copy(vertices, other.vertices, part.start.vertex, end.vertex);
+    copy(indices, other.indices, part.start.index, end.index);
+    if (const uint32_t moved = to.vertex - part.start.vertex; moved != 0) // wraps around if the part moves forward
+        for (size_t i = to.index; i < indices.size(); i++) indices[i] += moved;
+
+    auto next = std::ranges::upper_bound(other.commands, part.start.index, {}, &Command::firstIndex);
+    for (--next; next != other.commands.end() && next->firstIndex < end.index; ++next) {
+        const uint32_t first = std::max(next->firstIndex, part.start.index);
+        const uint32_t count = std::min(next->firstIndex + next->indexCount, end.index) - first;
+        if (count == 0) continue;
+        if (!commands.empty() && PaintsAlike(commands.back(), *next)) {
+            commands.back().indexCount += count;
+            continue;
+        }
+        commands.push_back(*next);
+        commands.back().firstIndex = to.index + first - part.start.index;
+        commands.back().indexCount = count;
     }
 }
 
@@ -56,10 +80,6 @@ size_t CountSameLastVertices(const std::vector<Vertex>& one, const std::vector<V
         count += Block;
     while (count < most && one[one.size() - 1 - count] == other[other.size() - 1 - count]) count++;
     return count;
-}
-
-bool PaintsAlike(const DrawList::Command& one, const DrawList::Command& other) {
-    return one.picture == other.picture && one.blend == other.blend && one.clip == other.clip;
 }
 
 bool AreSame(const DrawList& one, const DrawList& other) {

@@ -39,9 +39,23 @@ struct DrawList {
     // How often something opaque has filled the whole list, so that what was drawn before was dropped.
     uint32_t covers = 0;
 
+    // A stretch of the list, whose triangles only use vertices inside it.
+    struct Place {
+        uint32_t vertex = 0;
+        uint32_t index = 0;
+        constexpr Place operator+(Place by) const { return {vertex + by.vertex, index + by.index}; }
+        constexpr Place operator-(Place by) const { return {vertex - by.vertex, index - by.index}; }
+    };
+    struct Part {
+        Place start;
+        Place size;
+    };
+
+    Place End() const { return {static_cast<uint32_t>(vertices.size()), static_cast<uint32_t>(indices.size())}; }
     void Clear();
     void Cover();
     void Append(const DrawList& other);
+    void Append(const DrawList& other, const Part& part);
     // Call when the list is shown, so that later changes of its pictures are found.
     void NoteVersions();
     FrameChanges ChangesSince(const DrawList& before) const;

@@ -4,6 +4,7 @@
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Painter.h"
 #include "platform/ui/Component.h"
+#include "platform/ui/FrameDrawing.h"
 #include "platform/ui/Gears.h"
 #include "platform/ui/List.h"
 #include "platform/ui/Package.h"
@@ -287,7 +288,7 @@ void Element::DrawInParent(Canvas& canvas) {
     const float alpha = group_ ? alpha_ * group_->ShownAlpha() : alpha_;
     if (alpha < 1) canvas.Fade(alpha);
     if (isGreyed_) canvas.SetGrey();
-    Draw(canvas);
+    Root::Inst().frame_->Draw(*this, canvas);
 }
 
 Ref<Picture> Element::Capture(float pixelsPerUnit) {
@@ -302,15 +303,19 @@ Ref<Picture> Element::Capture(float pixelsPerUnit) {
     return picture;
 }
 
-// Changes below a window that fills the screen aren't visible.
+// What the last frame doesn't show, such as the inside of a hidden component, isn't drawn again for its changes.
 void Element::Redraw() {
+    isChanged_ = true;
     if (!wasOnScreen_) return;
     Root& root = Root::Inst();
-    if (root.needsDrawing_) return;
     const Element* window = this;
-    while (window->parent_ && window->parent_ != &root) window = window->parent_;
+    for (Element* one = this; one != &root; one = one->parent_) {
+        if (!one || (one != this && !root.frame_->Shows(*one))) return;
+        one->isChanged_ = true;
+        window = one;
+    }
     const Element* cover = root.cover_.Get();
-    root.needsDrawing_ = !cover || this == &root || root.GetChildIndex(window) >= root.GetChildIndex(cover);
+    if (!cover || window == &root || root.GetChildIndex(window) >= root.GetChildIndex(cover)) root.needsDrawing_ = true;
 }
 
 void Element::Settle() const {
@@ -324,6 +329,7 @@ void Element::TellScreen(bool isOnScreen) {
     if (wasOnScreen_ == isOnScreen) return;
     const Ref<Element> keep(this);
     wasOnScreen_ = isOnScreen;
+    isChanged_ = true;
     if (isOnScreen)
         OnAdded();
     else

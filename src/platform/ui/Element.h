@@ -26,10 +26,12 @@ namespace platform::ui {
 
 class Component;
 class Controller;
+class FrameDrawing;
 class Gears;
 class Group;
 class PackageItem;
 class Relations;
+struct DrawnPart;
 struct ElementDesign;
 
 enum class ElementKind : uint8_t {
@@ -231,6 +233,7 @@ private:
     friend class Component;
     friend class Controller;
     friend class Flow;
+    friend class FrameDrawing;
     friend class ui::Gears;
     friend class ui::Group;
     friend class ui::Relations;
@@ -259,6 +262,7 @@ private:
     std::vector<std::pair<EventType, std::unique_ptr<EventListener>>> listeners_;
     std::unique_ptr<ui::Relations> relations_;
     std::unique_ptr<ui::Gears> gears_;
+    std::unique_ptr<DrawnPart> drawn_; // null until it is drawn
 
     float x_ = 0;
     float y_ = 0;
@@ -279,6 +283,7 @@ private:
     bool isDraggable_ = false;
     bool isDisposed_ = false;
     bool wasOnScreen_ = false;
+    bool isChanged_ = true; // it or something inside it has changed since it was last drawn
     mutable bool isUnsettled_ = false;
 };
 

@@ -10,6 +10,7 @@
 #include "platform/time/Time.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Flow.h"
+#include "platform/ui/FrameDrawing.h"
 #include "platform/ui/List.h"
 #include "platform/ui/ScrollPane.h"
 #include "platform/ui/TextField.h"
@@ -66,7 +67,7 @@ struct Root::Running {
     bool isOver = false;
 };
 
-Root::Root() : frame_(std::make_unique<DrawList>()) {
+Root::Root() : frame_(std::make_unique<FrameDrawing>()) {
     SetName("Root");
     SetScreen(1080, 1920);
     if (!current) current = this;
@@ -573,12 +574,17 @@ void Root::HidePopup(Element* popup) {
 
 const DrawList& Root::DrawFrame() {
     Arrange();
-    if (!needsDrawing_) return *frame_;
+    if (!needsDrawing_) return frame_->List();
     needsDrawing_ = false;
-    frame_->Clear();
-    Canvas canvas(*frame_, Size(), pixelsPerUnit_);
+    Canvas canvas(frame_->Begin(), Size(), pixelsPerUnit_);
     DrawWindows(canvas);
-    return *frame_;
+    frame_->End();
+    return frame_->List();
+}
+
+void Root::KeepMoving() {
+    isMoving_ = true;
+    frame_->KeepMoving();
 }
 
 // Windows below one that fills the screen aren't drawn, and so don't animate.
@@ -588,14 +594,14 @@ void Root::DrawWindows(Canvas& canvas) {
     const auto drawFrom = [&](size_t first) {
         cover_ = nullptr;
         for (size_t i = first; i < children_.size(); i++) {
-            const uint32_t before = frame_->covers;
+            const uint32_t before = frame_->List().covers;
             children_[i]->DrawInParent(canvas);
-            if (frame_->covers != before) cover_ = children_[i];
+            if (frame_->List().covers != before) cover_ = children_[i];
         }
         return cover_ != nullptr;
     };
     if (drawFrom(last) || last == 0) return;
-    frame_->Clear(); // it has begun to fade, or shrunk
+    frame_->Restart(); // it has begun to fade, or shrunk
     drawFrom(0);
 }
 

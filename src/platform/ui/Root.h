@@ -22,6 +22,7 @@ struct DrawList;
 
 namespace platform::ui {
 
+class FrameDrawing;
 class List;
 class TextInput;
 class Window;
@@ -84,7 +85,7 @@ public:
     const DrawList& DrawFrame();
     bool NeedsDrawing() const { return needsDrawing_; }
     // Call while drawing an animation, so that the next frame is redrawn.
-    void KeepMoving() { isMoving_ = true; }
+    void KeepMoving();
 
 private:
     friend class Component;
@@ -131,7 +132,7 @@ private:
     double time_ = 0;
     Vector2 design_;
     float pixelsPerUnit_ = 1;
-    std::unique_ptr<DrawList> frame_;
+    std::unique_ptr<FrameDrawing> frame_;
     WeakRef<Element> cover_; // the topmost window that filled the screen in the last frame
     bool needsDrawing_ = true;
     bool isMoving_ = false;

@@ -305,7 +305,7 @@ TEST(Level, ChallengesChangeWhoComesAndWhatOneHas) {
     };
     EXPECT_EQ(first(*start({})), 201);
     const auto run = start({{7, 1}, {8, 1}, {11, 1}});
-    EXPECT_EQ(first(*run), 206);
+    EXPECT_EQ(first(*run), 204);
     EXPECT_EQ(run->battle.run->Players[0]->Relics.size(), 1u);
     EXPECT_TRUE(GameCoreFacade::Racing.HasModeEnabled(Gameplay::Cycle));
 }

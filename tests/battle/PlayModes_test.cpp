@@ -178,7 +178,8 @@ TEST_F(PlayModes, BeatsCountInTheirWindows) {
         const FP at = BeatLineNode::ParseTime(line->BeatTime) + one.offset;
         ASSERT_TRUE(Wait(60, [&] { return racing->GetBeatTimer() >= at; }));
         for (const BeatCommand command : {one.isRight ? beat->VldCommand : beat->BadCommand[0], beat->VldCommand}) {
-            run->battle.Input(GameInputType::BeatCommand, {.integer0 = static_cast<int32_t>(command)});
+            for (const BeatCommand part : {command, BeatCommand::ReleaseLeft}) // a short tap
+                run->battle.Input(GameInputType::BeatCommand, {.integer0 = static_cast<int32_t>(part)});
             run->battle.Run(1);
         }
         EXPECT_EQ(racing->GetBeatResult().Score, one.score) << one.offset.ToFloat() << one.isRight;

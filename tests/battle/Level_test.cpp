@@ -19,7 +19,7 @@ namespace {
 
 TEST(Level, LeadsFromTheFirstRoomToTheEnd) {
     UseBattleSample();
-    PlayedRun run(1);
+    PlayedRun run(2); // the first level's first gate waits for lessons
     ASSERT_TRUE(run.loading.IsDone());
     run.loading.Result();
     for (size_t i = 0; i < run.mode->FloorList.size(); i++) {
@@ -293,7 +293,7 @@ TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
 TEST(Level, ChallengesChangeWhoComesAndWhatOneHas) {
     UseBattleSample();
     const auto start = [](std::vector<ChallengeProto> challenges) {
-        return std::make_unique<PlayedRun>(1, PlayedRun::Options{.prepare = [&](RGPlayer&) {
+        return std::make_unique<PlayedRun>(2, PlayedRun::Options{.prepare = [&](RGPlayer&) {
                                                RGDataManager::Instance().RGData->Challenges = challenges;
                                            }});
     };
@@ -303,7 +303,7 @@ TEST(Level, ChallengesChangeWhoComesAndWhatOneHas) {
     };
     EXPECT_EQ(first(*start({})), 201);
     const auto run = start({{7, 1}, {8, 1}, {11, 1}});
-    EXPECT_EQ(first(*run), 204);
+    EXPECT_EQ(first(*run), 206);
     EXPECT_EQ(run->battle.run->Players[0]->Relics.size(), 1u);
     EXPECT_TRUE(GameCoreFacade::Racing.HasModeEnabled(Gameplay::Cycle));
 }

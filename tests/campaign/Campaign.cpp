@@ -59,7 +59,7 @@ std::string TopName() {
 constexpr int MostWindowsAfterRun = 4;
 constexpr int MostWindowsAtLogin = 3;
 constexpr int BeginnersLevels = 3;
-constexpr int MostDots[BeginnersLevels + 1] = {4, 4, 8, 8}; // by the levels that a beginner has passed
+constexpr int MostDots[BeginnersLevels + 1] = {4, 4, 8, 9}; // by the levels that a beginner has passed
 // With news, and for any player.
 constexpr int MostNewsAfterRun = 7;
 

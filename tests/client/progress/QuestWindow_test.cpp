@@ -42,6 +42,16 @@ TEST_F(QuestWindowTest, AQuestThatIsDoneMeanwhileCanBeClaimed) {
     EXPECT_EQ(state(), config::QuestState::Rewarded);
 }
 
+TEST_F(QuestWindowTest, AHeroWhoJoinsIsIntroduced) {
+    QuestGuideView::Show();
+    game.Settle();
+    game.Tap("questGuideList/0/BtnReward"); // for the first level
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
+    game.Tap("yesBtn");
+    ASSERT_TRUE(game.IsOpen("GeneralHeroMsgWnd"));
+    EXPECT_EQ(game.Text("GeneralHeroMsgWnd/HeroName"), "小邮");
+}
+
 TEST_F(QuestWindowTest, TellsAtTheHighestLevelWhatBecomesOfExperience) {
     CharacterController& character = CharacterController::Instance();
     character.SetCharacterLv(character.GetMaxLv());

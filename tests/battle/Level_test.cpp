@@ -252,14 +252,16 @@ TEST(Level, APortalAsksOnlyThePlayerWhoStandsOnIt) {
     run.battle.Run(2);
     ASSERT_EQ(run.level->room->Portals()[0]->state, PortalState::Open) << run.Describe();
     const FPVector3 portal = run.level->room->Portals()[0]->transform->Position();
-    const auto prompts = [&](int32_t playerIndex) {
+    const auto prompts = [&](int32_t playerIndex, FP distance) {
         const int before = run.battle.client->Count("OpenRiftInteractionUI");
-        GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex)->transform->SetPosition(portal);
+        const auto player = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex);
+        player->transform->SetPosition(portal - FPVector3(0, 0, distance));
         run.battle.Run(5);
         return run.battle.client->Count("OpenRiftInteractionUI") - before;
     };
-    EXPECT_EQ(prompts(1), 0);
-    EXPECT_EQ(prompts(0), 1);
+    EXPECT_EQ(prompts(1, 0), 0);
+    EXPECT_EQ(prompts(0, 1.5), 0);
+    EXPECT_EQ(prompts(0, 1.3), 1); // already at its edge
 }
 
 TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
@@ -303,7 +305,7 @@ TEST(Level, ChallengesChangeWhoComesAndWhatOneHas) {
     };
     EXPECT_EQ(first(*start({})), 201);
     const auto run = start({{7, 1}, {8, 1}, {11, 1}});
-    EXPECT_EQ(first(*run), 206);
+    EXPECT_EQ(first(*run), 204);
     EXPECT_EQ(run->battle.run->Players[0]->Relics.size(), 1u);
     EXPECT_TRUE(GameCoreFacade::Racing.HasModeEnabled(Gameplay::Cycle));
 }

@@ -360,6 +360,7 @@ def users_of(skill: int) -> list[dict]:
 
 def check_rooms() -> None:
     ranks = {row["ID"]: row["Rank"] for row in rows_of("Role")}
+    races = {row["ID"]: row["Race"] for row in rows_of("Role")}
     boss = enums["MonsterRank"]["Boss"]
     for row in rows_of("Room"):
         ground = maps.get(row["Landform"])
@@ -375,13 +376,17 @@ def check_rooms() -> None:
             stands(room.get("PlayerCell", {"x": 6, "y": 1}), "the player")
             for event in row["RoomEvent"] or []:
                 stands({"x": event["ClearEventPosX"], "y": event["ClearEventPosY"]}, "the keeper")
+            named = []
             for number, wave in enumerate(room.get("Waves", [])):
                 groups = [tables["monsterGroups"].get(spawn.get("GroupID"), {}) for spawn in wave.get("SpawnList", [])]
                 for spawn in wave.get("SpawnList", []):
                     stands(spawn["Coord"], f"wave {number}")
                 roles = [one["roleID"] for group in groups for one in group.get("fixedMonsters", [])]
+                named += roles + [one["roleID"] for group in groups for part in group.get("randomMonsters", []) for one in part["elements"]]
                 if number == 0 and boss in map(ranks.get, roles) and {*map(ranks.get, roles)} != {boss}:
                     where.fail("the first wave of a boss room holds bosses only")
+            if named and not {*map(races.get, named)} & {*row["AppearRace"]}:
+                where.fail("no monster is of a race in AppearRace, so the room would be won at once")
 
 
 read_tables()

@@ -43,12 +43,16 @@ struct Recurrence {
 };
 
 // Festivals whose windows open by themselves take turns, so that at most one of them opens on a new day. The Lantern
-// Nights are followed by the two that take the lanterns left over.
+// Nights are followed by the two that take the lanterns left over. Concert, nets and gifts are always on, but begin anew
+// on different days, so that no day ends several of them.
 Recurrence RecurrenceOf(int32_t id) {
     switch (id) {
     case 1: return {14, 14, 21};
     case 6: return {7, 4, 21};
     case 7: return {11, 3, 21};
+    case 2: return {2, 14, 14};
+    case 3: return {6, 14, 14};
+    case 4: return {10, 14, 14};
     case 5: return {0, 84, 84}; // a season: battle passes and other modules without their own time window
     default: return {0, 14, 14};
     }

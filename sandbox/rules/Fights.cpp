@@ -24,6 +24,8 @@
 #include "config/enums/Gameplay.h"
 #include "config/enums/GiftBagTriggerOccasion.h"
 #include "config/enums/PlayMode.h"
+#include "config/records/BeatDefine.h"
+#include "config/records/BeatLineDefine.h"
 #include "config/records/CatchMonsterItemDefine.h"
 #include "config/records/CatchMonsterManualDefine.h"
 #include "config/records/CatchMonsterRegionDefine.h"
@@ -235,6 +237,20 @@ Code BuyBait(Account& account, int32_t level, bool isByAd) {
     return isPaid ? Code::Success : Code::CantBuyCatchMonsterSpecial;
 }
 
+// What the score of a concert is worth: the index of its rating.
+int32_t RatingOf(const config::GameplayBeatDefine& rules, int32_t score) {
+    int32_t best = 0;
+    for (const config::BeatLineDefine& line : Tables().BeatLine)
+        if (const auto beat = Tables().GetBeatByID(line.BeatID);
+            beat && rules.LineID && line.ID >= rules.LineID->Min && line.ID <= rules.LineID->Max)
+            best += beat->TargetScore;
+    int32_t rating = 0;
+    while (rating + 1 < rules.RatingScore.Count() &&
+           static_cast<float>(score) < static_cast<float>(best) * rules.RatingScore[rating])
+        rating++;
+    return rating;
+}
+
 // A race counts once a floor is passed.
 Code TakeScore(Account& account, PlayMode mode, const RaiseFightEventC2S_Item& item) {
     const int32_t score = item.Score;
@@ -242,15 +258,10 @@ Code TakeScore(Account& account, PlayMode mode, const RaiseFightEventC2S_Item& i
     const bool isRace = mode == PlayMode::Racing || mode == PlayMode::BossRush;
     if (isRace && item.Location.OrEmpty().MainPathFloorIndex >= 0) ReportScore(account, mode, score);
     if (mode == PlayMode::Trophy) NoteRace(account);
-    if (mode == PlayMode::Beat && !Tables().GameplayBeat.empty()) {
-        const config::GameplayBeatDefine& rules = Tables().GameplayBeat[0];
-        const auto best = static_cast<float>(std::max(1, rules.LineID ? rules.LineID->Max * 10 : 1));
-        int32_t rating = 0;
-        while (rating + 1 < rules.RatingScore.Count() && static_cast<float>(score) < best * rules.RatingScore[rating])
-            rating++;
+    if (mode == PlayMode::Beat && !Tables().GameplayBeat.empty())
         Happened(account, QuestOccasion::QuitBeat,
-                 {{QuestConditionType::BeatScore, score}, {QuestConditionType::BeatRating, rating}});
-    }
+                 {{QuestConditionType::BeatScore, score},
+                  {QuestConditionType::BeatRating, RatingOf(Tables().GameplayBeat[0], score)}});
     return Code::Success;
 }
 

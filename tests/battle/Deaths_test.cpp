@@ -142,7 +142,8 @@ TEST_F(Deaths, OfOneOfTwoEndNothingAsLongAsTheOtherStands) {
 }
 
 TEST_F(Deaths, OfAllEndTheRunWhenNobodyAnswersTheOffer) {
-    Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
+    constexpr int32_t HardRoom = 4; // that the other one doesn't clear alone
+    Begin(181, {.playerCount = 2, .fightType = FightType::Pve, .firstRoomID = HardRoom});
     Player(0).RescueCount = 99; // shared
     StepsOfDeath(1);
     run->battle.Run(60 * 30);

@@ -19,7 +19,7 @@ namespace {
 
 TEST(Level, LeadsFromTheFirstRoomToTheEnd) {
     UseBattleSample();
-    PlayedRun run(1);
+    PlayedRun run(2); // the first level's first gate waits for lessons
     ASSERT_TRUE(run.loading.IsDone());
     run.loading.Result();
     for (size_t i = 0; i < run.mode->FloorList.size(); i++) {
@@ -252,14 +252,16 @@ TEST(Level, APortalAsksOnlyThePlayerWhoStandsOnIt) {
     run.battle.Run(2);
     ASSERT_EQ(run.level->room->Portals()[0]->state, PortalState::Open) << run.Describe();
     const FPVector3 portal = run.level->room->Portals()[0]->transform->Position();
-    const auto prompts = [&](int32_t playerIndex) {
+    const auto prompts = [&](int32_t playerIndex, FP distance) {
         const int before = run.battle.client->Count("OpenRiftInteractionUI");
-        GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex)->transform->SetPosition(portal);
+        const auto player = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex);
+        player->transform->SetPosition(portal - FPVector3(0, 0, distance));
         run.battle.Run(5);
         return run.battle.client->Count("OpenRiftInteractionUI") - before;
     };
-    EXPECT_EQ(prompts(1), 0);
-    EXPECT_EQ(prompts(0), 1);
+    EXPECT_EQ(prompts(1, 0), 0);
+    EXPECT_EQ(prompts(0, 1.5), 0);
+    EXPECT_EQ(prompts(0, 1.3), 1); // already at its edge
 }
 
 TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
@@ -293,7 +295,7 @@ TEST(Level, AChallengesMonstersKeepTheirPaceInARoomWithoutStartCost) {
 TEST(Level, ChallengesChangeWhoComesAndWhatOneHas) {
     UseBattleSample();
     const auto start = [](std::vector<ChallengeProto> challenges) {
-        return std::make_unique<PlayedRun>(1, PlayedRun::Options{.prepare = [&](RGPlayer&) {
+        return std::make_unique<PlayedRun>(2, PlayedRun::Options{.prepare = [&](RGPlayer&) {
                                                RGDataManager::Instance().RGData->Challenges = challenges;
                                            }});
     };

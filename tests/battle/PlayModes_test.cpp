@@ -15,6 +15,8 @@
 namespace battle {
 namespace {
 
+constexpr int32_t HardRoom = 4; // heroes who only defend themselves don't clear it
+
 // There are no computer players; only the test acts.
 class PlayModes : public testing::Test {
 protected:
@@ -149,7 +151,7 @@ TEST_F(PlayModes, AHuntLastsAsLongAsOneIsAwake) {
 
 // Players are knocked down first, then have some time for a revival. The run is lost when all have declined.
 TEST_F(PlayModes, SeveralPlayersLoseTogether) {
-    Enter(181, {.playerCount = 2, .fightType = FightType::Pve});
+    Enter(181, {.playerCount = 2, .fightType = FightType::Pve, .firstRoomID = HardRoom});
     ASSERT_TRUE(WaitFor(GameStatus::Battle));
     const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
     for (int32_t player = 0; player < 2; player++) {
@@ -178,7 +180,8 @@ TEST_F(PlayModes, BeatsCountInTheirWindows) {
         const FP at = BeatLineNode::ParseTime(line->BeatTime) + one.offset;
         ASSERT_TRUE(Wait(60, [&] { return racing->GetBeatTimer() >= at; }));
         for (const BeatCommand command : {one.isRight ? beat->VldCommand : beat->BadCommand[0], beat->VldCommand}) {
-            run->battle.Input(GameInputType::BeatCommand, {.integer0 = static_cast<int32_t>(command)});
+            for (const BeatCommand part : {command, BeatCommand::ReleaseLeft}) // a short tap
+                run->battle.Input(GameInputType::BeatCommand, {.integer0 = static_cast<int32_t>(part)});
             run->battle.Run(1);
         }
         EXPECT_EQ(racing->GetBeatResult().Score, one.score) << one.offset.ToFloat() << one.isRight;

@@ -61,7 +61,8 @@ private:
     // The client only asks the local player, but runs with different ones have to stay equal.
     void ConfirmRiftUnderfoot() {
         const Context::Scope inside(battle.context);
-        if (GameEnvironment::Status() != GameStatus::Cleared || !level->room) return;
+        if (!GameSystemManager::Initialized() || GameEnvironment::Status() != GameStatus::Cleared || !level->room)
+            return;
         for (const Ref<Portal>& portal : level->room->Portals()) {
             if (portal->state != PortalState::Open) continue;
             for (int32_t i = 0; i < battle.run->PlayerCount(); i++) {

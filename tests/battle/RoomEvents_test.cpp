@@ -80,6 +80,7 @@ protected:
 };
 
 constexpr int32_t Shop = 11, Altar = 13, Watchman = 14; // room ids
+constexpr const char* RelicChange = R"({"EventTimingType": 1, "RoomEventType": [3], "EventID": [1])";
 
 TEST_F(RoomEvents, AShopSellsEachRelicOnceEvenOnCredit) {
     Enter(Shop);
@@ -198,7 +199,7 @@ TEST_F(RoomEvents, WhoWaitsWhileAnotherTakesOverRecovers) {
 }
 
 TEST_F(RoomEvents, AnAltarGivesARelicOfTheSameQualityOnce) {
-    Enter(Altar, [](RGPlayer& client) {
+    EnterWith(RelicChange, [](RGPlayer& client) {
         Random random(3);
         for (const RelicDefine& relic : ConfigData().Relic)
             if (client.Relics.size() < 2) client.Relics.push_back(ItemGenerator::GenerateRelic(relic.ID, 1, random));
@@ -216,7 +217,7 @@ TEST_F(RoomEvents, AnAltarGivesARelicOfTheSameQualityOnce) {
 }
 
 TEST_F(RoomEvents, AnAltarThatHasNothingTakesNothing) {
-    Enter(Altar, [](RGPlayer& client) {
+    EnterWith(RelicChange, [](RGPlayer& client) {
         Random random(3);
         client.Relics.push_back(ItemGenerator::GenerateRelic(31, 1, random));
         client.OwnCards.clear();
@@ -315,7 +316,7 @@ TEST_F(RoomEvents, TheOffersOfATradingPlayerStayAsTheyAre) {
     }
 
     // The relics on an altar stay there, too.
-    EnterWith(R"({"EventTimingType": 1, "RoomEventType": [3], "EventID": [1])", rich, 2);
+    EnterWith(RelicChange, rich, 2);
     Reach();
     const Ref<RelicProto> given = player->Relics[0];
     Give(RogueEventInputParamType::SetRelicChangeList, {given->UniqueID()});

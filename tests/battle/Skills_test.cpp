@@ -566,7 +566,7 @@ TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
     room.battle.Run(60);
     GameSystemManager::SendMessage(GameEventDef::CreateBuff, &monster, &hero, nullptr, 14, 9);
     for (const auto& [fields, heading, isCritical] : cases) {
-        Define("", Record(900, R"("critFactor": 0.5, )" + std::string(fields)));
+        Define("", Record(900, R"("critFactor": 0.5, "duration": 0.5, )" + std::string(fields)));
         hero.transform->SetRotation(FPQuaternion::Identity);
         monster.transform->SetRotation(FPQuaternion::Euler(0, heading, 0));
         const Ref<Skill> effect = Use(900, hero);
@@ -578,21 +578,23 @@ TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
     }
 }
 
-TEST_F(Skills, FromAboveOrFromWithinAreNoBackStabs) {
+TEST_F(Skills, CloudsAndHitsFromAboveAreNoBackStabs) {
     PlayerCreature& hero = room.Hero(1, {6, 9});
     MonsterCreature& monster = room.Monster(211, {6, 12});
     room.battle.Run(60);
     monster.transform->SetRotation(FPQuaternion::Identity);
-    Define("", Record(900, R"("duration": 9)") + "," + Record(901, R"("motionType": "Linear")"));
+    Define("", Record(900, R"("duration": 0.3)") + "," + Record(901, R"("motionType": "Linear")") + "," +
+                   Record(902, R"("duration": 3)"));
     const auto side = [&](const Ref<Skill>& effect) {
         DamageAngle angle{};
         effect->Detection()->CritDetect(*effect->transform, hero, monster, angle);
         return angle;
     };
-    const Ref<Skill> area = Use(900, hero);
-    EXPECT_EQ(side(area), DamageAngle::Back);
-    area->transform->SetPosition(monster.transform->Position());
-    EXPECT_EQ(side(area), DamageAngle::Flank);
+    const Ref<Skill> blast = Use(900, hero);
+    EXPECT_EQ(side(blast), DamageAngle::Back);
+    blast->transform->SetPosition(monster.transform->Position());
+    EXPECT_EQ(side(blast), DamageAngle::Flank);
+    EXPECT_EQ(side(Use(902, hero)), DamageAngle::Flank); // a cloud
 
     const Ref<Skill> shot = Use(901, hero);
     shot->transform->SetForward({0, -1, 1});

@@ -59,7 +59,7 @@ std::string TopName() {
 constexpr int MostWindowsAfterRun = 4;
 constexpr int MostWindowsAtLogin = 3;
 constexpr int BeginnersLevels = 3;
-constexpr int MostDots[BeginnersLevels + 1] = {4, 4, 8, 8}; // by the levels that a beginner has passed
+constexpr int MostDots[BeginnersLevels + 1] = {4, 4, 8, 9}; // by the levels that a beginner has passed
 // With news, and for any player.
 constexpr int MostNewsAfterRun = 7;
 
@@ -280,6 +280,7 @@ void Campaign::AnswerRunViews() {
     Tell(Format("the hero falls on floor {0}, and {1}", BattleBreakPointController::Instance().PassedFloorIndex() + 2,
                 isRelay ? "another one goes on" : "gets up again"));
     game_.Tap(isRelay ? "BtnResurgence" : "BtnFodderRevive");
+    if (game_.IsOpen("GeneralPurchasePopupView")) game_.Tap("GeneralPurchasePopupView/btnPurchase");
     if (game_.IsOpen("GeneralPurchasePopupView")) {
         game_.PressBack();
         Tell("there is nothing to pay with");
@@ -377,7 +378,9 @@ std::string Campaign::TitleOfShow() const {
 bool Campaign::FollowTutorial() {
     const UI_GuidePointer* pointer = ShownPointer();
     if (!pointer) return false;
-    ui::Element& target = *pointer->FindTarget();
+    ui::Element* pointedAt = pointer->FindTarget().Get();
+    while (!pointedAt->As<ui::Button>() && pointedAt->Parent()) pointedAt = pointedAt->Parent().Get(); // of a text on it
+    ui::Element& target = *pointedAt;
     const std::string name = TopName() + "/" + target.Name();
     repeats_ = name == lastTarget_ ? repeats_ + 1 : 0;
     lastTarget_ = name;

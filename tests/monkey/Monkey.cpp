@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "client/app/Restart.h"
+#include "client/run/BattleArchive.h"
 #include "client/support/ChildProcesses.h"
 #include "client/support/Client.h"
 #include "client/support/Elements.h"
@@ -222,6 +223,8 @@ bool Monkey::CheckWayHomeAndHoldings() {
         ChildProcesses::Report("fault", "no way back to the hall from" + DescribeOpenViews());
         return false;
     }
+    // The result of a run that the server refused to settle is only sent with the next login.
+    if (!BattleArchive::WithResult().empty()) game_.LogInAgain();
     // Changes from a new day or a lost connection reach the client with the next heartbeat.
     game_.PassServerTime(0);
     const std::string differences = game_.HoldingsDifferences();

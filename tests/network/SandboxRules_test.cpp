@@ -407,6 +407,20 @@ TEST_F(SandboxRules, HuntersArePaidEachEveningAndStartEachSeasonAnew) {
     EXPECT_EQ(Call<MessageID::RewardQuest>({.Ids = {883, 884, 885}})->Stuffs.size(), 0U);
 }
 
+// The best score is 400: 28 notes of 10 and 4 of 30.
+TEST_F(SandboxRules, AConcertIsRatedAsTheResultSays) {
+    const auto play = [&](const char* score) {
+        Play({{"StartFight", "levelId: 151, modeId: 20, playMode: 10"},
+              {"RaiseFightEvent", score},
+              {"StopFight", "levelId: 151, playMode: 10, quitType: 4", Code::Success, "?"}});
+    };
+    Play({{">pass $ 1 2 3 4"}});
+    play("levelId: 151, playMode: 10, items: [{event: 'Score', score: 310}]"); // A
+    Play({{"RewardQuest", "ids: [863]", Code::Success, "Token94+30"}, {"RewardQuest", "ids: [864]"}});
+    play("levelId: 151, playMode: 10, items: [{event: 'Score', score: 320}]"); // S
+    Play({{"RewardQuest", "ids: [864]", Code::Success, "Token94+50"}});
+}
+
 TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
     Play({{"StartFight", "levelId: 2, modeId: 2", Code::NotFound}, // locked
           {"StartFight", "levelId: 1, modeId: 2", Code::ParamError},
@@ -450,14 +464,16 @@ TEST_F(SandboxRules, LivesCostFodderOrGems) {
           {"StartFight", "levelId: 1, modeId: 1"},
           {"RaiseFightEvent", relive, Code::Success, "Fodder11-1"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'Save', privilegeBp: true}]"},
-          {"RaiseFightEvent", relive, Code::Success, "Fodder11-1 Token1-20"},
+          {"RaiseFightEvent", relive, Code::Success, "Fodder11-1 Token1-10"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relay'}]", Code::Success, "Token1-10"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'FinalRoomRechallenge'}]"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relay'}]", Code::Success, "Token1-10"}, // initial price
-          {"RaiseFightEvent", relive, Code::Success, "Token1-40"},
+          {"RaiseFightEvent", relive, Code::Success, "Token1-20"},
+          {"RaiseFightEvent", relive, Code::Success, "Token1-20"},
+          {"RaiseFightEvent", relive, Code::Success, "Token1-20"},
           {"RaiseFightEvent", relive, Code::DrawCostNotEnough},
           {"StartFight", "levelId: 1, modeId: 1"},
-          {"RaiseFightEvent", relive, Code::Success, "Token1-20"}});
+          {"RaiseFightEvent", relive, Code::Success, "Token1-10"}});
 }
 
 TEST_F(SandboxRules, QuestsCountWhatHappens) {

@@ -36,7 +36,7 @@ effect("Buff_Angry", underfoot("Glow", DANGER, 1.7, opacity=0.6), fumes("Puff", 
 effect("Buff_Elite", moving(spin("Star", 6)), underfoot("Ring", VIOLET, 0.75, thickness=0.14), underfoot("Star", VIOLET, 0.62, opacity=0.45))
 for name, rgb in (("Gold", GOLD), ("Violet", VIOLET), ("Blue", SKY)):
     effect(f"Glow_{name}", underfoot("Glow", rgb, 1.1), underfoot("Ring", rgb, 0.7, thickness=0.12), fumes("Spark", (rgb, CREAM), 0.18, 7))
-for name, rgb in (("Left", GOLD), ("Right", SKY)):  # the outer ring closes on the inner one in a second
+for name, rgb in (("Left", GOLD), ("Right", SKY)):  # the outer ring closes on the inner one; it is drawn 60 ms after the drummer begins its second
     effect(f"Beat_{name}", underfoot("Ring", rgb, 0.8, thickness=0.16),
-           flash("Ring", rgb, 2.8, 1, facing="Ground", order=GROUND, thickness=0.08, sizes=(1, 0.29), fade=(0.5, 1)),
-           flash("Burst", CREAM, 0.9, 0.15, delay=1, at=(0, 0.4, 0)))
+           flash("Ring", rgb, 2.8, 0.94, facing="Ground", order=GROUND, thickness=0.08, sizes=(1, 0.29), fade=(0.5, 1)),
+           flash("Burst", CREAM, 0.9, 0.15, delay=0.94, at=(0, 0.4, 0)))

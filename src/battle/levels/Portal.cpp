@@ -8,6 +8,7 @@
 #include "battle/shell/Shows.h"
 #include "engine/core/Actor.h"
 #include "engine/movement/Rigidbody.h"
+#include "engine/physics/PhysicsGraph.h"
 #include "engine/shell/LayerDef.h"
 
 namespace battle {
@@ -31,6 +32,8 @@ void Portal::Load(std::string_view portalName) {
     body.SetShape(Shape::Obb);
     body.SetWidth(2);
     body.SetHeight(2);
+    body.UpdateTransformation();
+    PhysicsGraph::Instance().UpdateRectInTree(&body); // with its new size
     body.GetCollider()->asTrigger = true;
     body.GetCollider()->AddEnterEventListener(Bind<&Portal::OnEnter>(this));
     body.GetCollider()->AddLeaveEventListener(Bind<&Portal::OnLeave>(this));

@@ -23,6 +23,12 @@ DamageAngle SideOf(FP angle) {
     return angle > 120 ? DamageAngle::Front : DamageAngle::Flank;
 }
 
+// Clouds and other effects that stay in their place for a second or longer surround their targets, so they have no side.
+bool IsCloud(const Skill& skill) {
+    const SkillData& record = *skill.data->rawData;
+    return !skill.IsMoves() && record.motionType == MotionType::None && record.duration >= 1;
+}
+
 // The data for checking the conditions of critical hits.
 struct Strike {
     const Skill& skill;
@@ -109,6 +115,7 @@ FP SkillDetection::CritDetect(Transform& selfTrans, BattleCreature& selfChr, Bat
                               DamageAngle& angle) const {
     Transform& target = *targetChr.transform;
     angle = skill_->HasMovement() ? IsDifDirection(MainBody()->Forward(), target.Forward())
+            : IsCloud(*skill_)    ? DamageAngle::Flank
                                   : IsBehindOfTarget(selfTrans.Position(), target);
     const FP critical = Data().CritFactor();
     if (critical == 0) return 0;

@@ -10,31 +10,55 @@
 namespace client {
 
 using config::BeatCommand;
+using platform::Input;
+using platform::Key;
 using platform::TouchPhase;
 
+namespace {
+
+// A mouse can't be on both sides at once, so keys play like further fingers.
+struct DrumKeys {
+    int32_t finger;
+    bool isLeft;
+    Key first, second;
+};
+constexpr DrumKeys Keys[] = {{-1, true, Key::A, Key::Left}, {-2, false, Key::D, Key::Right}};
+
+} // namespace
+
 void BeatInput::Update() {
-    const double now = platform::Time::Now();
-    for (const platform::Touch& touch : platform::Input::Touches()) {
-        const bool isPress = touch.phase == TouchPhase::Began && !touch.isOverUi;
-        const bool isRelease = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    for (const platform::Touch& touch : Input::Touches()) {
         const bool isLeft = touch.position.x < static_cast<float>(platform::Screen::Width()) * 0.5f;
-        if (isPress) {
-            const Finger& finger = fingers_[touch.fingerId] = {isLeft, true, now};
-            HandleBeatCommand(isLeft ? BeatCommand::PressLeft : BeatCommand::PressRight);
-            if (IsWithOther(touch.fingerId, finger, now)) HandleBeatCommand(BeatCommand::PressBoth);
-        } else if (isRelease) {
-            Finger* finger = fingers_.Find(touch.fingerId);
-            if (!finger) continue;
-            finger->isPressed = false;
-            if (finger->isLeft != isLeft) continue; // it slid over to the other side
-            HandleBeatCommand(isLeft ? BeatCommand::ReleaseLeft : BeatCommand::ReleaseRight);
-            if (IsWithOther(touch.fingerId, *finger, now)) HandleBeatCommand(BeatCommand::ReleaseBoth);
-        }
+        if (touch.phase == TouchPhase::Began && !touch.isOverUi)
+            Press(touch.fingerId, isLeft);
+        else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled)
+            Release(touch.fingerId, isLeft);
+    }
+    for (const DrumKeys& keys : Keys) {
+        if (Input::IsKeyDown(keys.first) || Input::IsKeyDown(keys.second)) Press(keys.finger, keys.isLeft);
+        const Finger* finger = fingers_.Find(keys.finger);
+        if (finger && finger->isPressed && !Input::IsKeyHeld(keys.first) && !Input::IsKeyHeld(keys.second))
+            Release(keys.finger, keys.isLeft);
     }
 }
 
+void BeatInput::Press(int32_t id, bool isLeft) {
+    const double now = platform::Time::Now();
+    const Finger& finger = fingers_[id] = {isLeft, true, now};
+    HandleBeatCommand(isLeft ? BeatCommand::PressLeft : BeatCommand::PressRight);
+    if (IsWithOther(id, finger, now)) HandleBeatCommand(BeatCommand::PressBoth);
+}
+
+void BeatInput::Release(int32_t id, bool isLeft) {
+    Finger* finger = fingers_.Find(id);
+    if (!finger) return;
+    finger->isPressed = false;
+    if (finger->isLeft != isLeft) return; // it slid over to the other side
+    HandleBeatCommand(isLeft ? BeatCommand::ReleaseLeft : BeatCommand::ReleaseRight);
+    if (IsWithOther(id, *finger, platform::Time::Now())) HandleBeatCommand(BeatCommand::ReleaseBoth);
+}
+
 void BeatInput::UpdateMouseInput() {
-    using platform::Input;
     if (Input::IsPointerOverUi()) return;
     const double now = platform::Time::Now();
     const bool isLeft = Input::PointerPosition().x < static_cast<float>(platform::Screen::Width()) * 0.5f;

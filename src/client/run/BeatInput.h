@@ -1,4 +1,5 @@
-// The input of the rhythm mode: presses and releases on the left half of the screen, the right half, or both.
+// The input of the rhythm mode: presses and releases on the left half of the screen, the right half, or both. The keys A
+// and D, and the arrows, stand for the two halves.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -40,6 +41,8 @@ private:
         double releasedAt = 0;
     };
 
+    void Press(int32_t finger, bool isLeft);
+    void Release(int32_t finger, bool isLeft);
     bool IsWithOther(int32_t finger, const Finger& state, double now) const;
 
     base::OrderedMap<int32_t, Finger> fingers_; // by finger id; never removed

@@ -91,6 +91,16 @@ bool Canvas::CoversAll(const Rect& rect) const {
            pixels.Bottom() >= whole_.Bottom();
 }
 
+// Only for large areas, because each change is compared with each wall.
+void Canvas::AddWall(const Rect& pixels) {
+    constexpr float Least = 0.25f; // of the whole area
+    const Vector2 from{std::ceil(pixels.x), std::ceil(pixels.y)};
+    const Vector2 to{std::floor(pixels.Right()), std::floor(pixels.Bottom())};
+    const Rect seen = Rect::Of(from, to - from).Common(state_.clip);
+    if (state_.blend == Blend::Normal && seen.width * seen.height >= whole_.width * whole_.height * Least)
+        list_.walls.push_back({seen, static_cast<uint32_t>(list_.indices.size())});
+}
+
 Rect Canvas::VisibleArea() const {
     return Around(state_.placement.Inverse(), state_.clip);
 }
@@ -152,7 +162,12 @@ void Canvas::Fill(const Rect& rect, Paint paint) {
     const Vector2 to = state_.placement.Apply({rect.Right(), rect.Bottom()});
     const Color top = Shown(paint.top);
     const Color bottom = Shown(paint.bottom);
-    if (top.a == 255 && bottom.a == 255 && CoversAll(rect)) list_.Cover();
+    if (top.a == 255 && bottom.a == 255) {
+        if (CoversAll(rect))
+            list_.Cover();
+        else
+            AddWall(Rect::Of(from, to - from));
+    }
     Shape shape(list_, Begin(nullptr));
     shape.Corner(from, top);
     shape.Corner({to.x, from.y}, top);

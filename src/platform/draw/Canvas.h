@@ -156,6 +156,7 @@ private:
     Color Shown(Color color) const;
     // Whether the upright rectangle, if it is opaque, hides everything that was drawn before.
     bool CoversAll(const Rect& rect) const;
+    void AddWall(const Rect& pixels);
     void Polygon(std::span<const Vector2> pixels, Paint paint, float softness);
     void Stroke(std::span<const Vector2> pixels, float width, Color color, bool isClosed);
     void Quad(const Vector2 (&corners)[4], Picture& picture, const Rect& area, Color color);

@@ -17,6 +17,7 @@ void DrawList::Clear() {
     vertices.clear();
     indices.clear();
     commands.clear();
+    walls.clear();
     covers = 0;
 }
 
@@ -43,6 +44,9 @@ void DrawList::Append(const DrawList& other, const Part& part) {
     if (const uint32_t moved = to.vertex - part.start.vertex; moved != 0) // wraps around if the part moves forward
         for (size_t i = to.index; i < indices.size(); i++) indices[i] += moved;
 
+    for (const Wall& wall : other.walls)
+        if (wall.index >= part.start.index && wall.index < end.index)
+            walls.push_back({wall.area, to.index + wall.index - part.start.index});
     auto next = std::ranges::upper_bound(other.commands, part.start.index, {}, &Command::firstIndex);
     for (--next; next != other.commands.end() && next->firstIndex < end.index; ++next) {
         const uint32_t first = std::max(next->firstIndex, part.start.index);
@@ -172,6 +176,14 @@ private:
 };
 
 void AddChanges(const DrawList& now, const DrawList& before, size_t start, ChangedTiles& tiles) {
+    const auto add = [&tiles](const TriangleCursor& triangle, const DrawList& list) {
+        const Rect bounds = triangle.Bounds();
+        const auto hides = [&](const DrawList::Wall& wall) {
+            return wall.index > triangle.Index() && wall.area.x <= bounds.x && wall.area.y <= bounds.y &&
+                   wall.area.Right() >= bounds.Right() && wall.area.Bottom() >= bounds.Bottom();
+        };
+        if (std::ranges::none_of(list.walls, hides)) tiles.Add(bounds);
+    };
     const size_t fewest = std::min(now.indices.size(), before.indices.size());
     const size_t end = std::min(CountSameLastIndices(now, before), fewest - start);
     TriangleCursor ours(now, start);
@@ -180,11 +192,11 @@ void AddChanges(const DrawList& now, const DrawList& before, size_t start, Chang
     const bool arePairs = now.indices.size() == before.indices.size();
     for (; arePairs && ours.Index() < now.indices.size() - end; ours.Next(), then.Next()) {
         if (ours.DrawsLike(then)) continue;
-        tiles.Add(ours.Bounds());
-        tiles.Add(then.Bounds());
+        add(ours, now);
+        add(then, before);
     }
-    for (; ours.Index() < now.indices.size() - end; ours.Next()) tiles.Add(ours.Bounds());
-    for (; then.Index() < before.indices.size() - end; then.Next()) tiles.Add(then.Bounds());
+    for (; ours.Index() < now.indices.size() - end; ours.Next()) add(ours, now);
+    for (; then.Index() < before.indices.size() - end; then.Next()) add(then, before);
 }
 
 // Adds what shows pictures that were painted on since. Returns whether there were any.
@@ -218,6 +230,24 @@ FrameChanges DrawList::ChangesSince(const DrawList& before) const {
     }
     if (AddRepainted(*this, before, tiles)) same = 0;
     return {tiles.Areas(), same};
+}
+
+bool DrawList::KeepIfNear(const Part& part, const DrawList& other, Place start, float pixels) {
+    constexpr int Shades = 2; // that can't be told apart
+    const auto isNear = [pixels](const Vertex& one, const Vertex& two) {
+        const auto areAlike = [](uint8_t a, uint8_t b) { return std::abs(a - b) <= Shades; };
+        return std::abs(one.position.x - two.position.x) <= pixels &&
+               std::abs(one.position.y - two.position.y) <= pixels && one.texture == two.texture &&
+               areAlike(one.color.r, two.color.r) && areAlike(one.color.g, two.color.g) &&
+               areAlike(one.color.b, two.color.b) && areAlike(one.color.a, two.color.a);
+    };
+    const auto ours = vertices.begin() + part.start.vertex;
+    const auto theirs = other.vertices.begin() + start.vertex;
+    if (!std::equal(ours, ours + part.size.vertex, theirs, isNear)) return false;
+    std::copy_n(theirs, part.size.vertex, ours);
+    for (uint32_t i = 0; i < part.size.index; i++)
+        indices[part.start.index + i] = other.indices[start.index + i] - start.vertex + part.start.vertex;
+    return true;
 }
 
 void DrawList::NoteVersions() {

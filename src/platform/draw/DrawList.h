@@ -33,9 +33,16 @@ struct DrawList {
         uint32_t version = 0; // of the picture, as of NoteVersions
     };
 
+    // A large opaque area. What the list draws there before `index` isn't seen.
+    struct Wall {
+        Rect area; // whole pixels
+        uint32_t index;
+    };
+
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<Command> commands;
+    std::vector<Wall> walls;
     // How often something opaque has filled the whole list, so that what was drawn before was dropped.
     uint32_t covers = 0;
 
@@ -45,6 +52,7 @@ struct DrawList {
         uint32_t index = 0;
         constexpr Place operator+(Place by) const { return {vertex + by.vertex, index + by.index}; }
         constexpr Place operator-(Place by) const { return {vertex - by.vertex, index - by.index}; }
+        bool operator==(const Place&) const = default;
     };
     struct Part {
         Place start;
@@ -59,6 +67,9 @@ struct DrawList {
     // Call when the list is shown, so that later changes of its pictures are found.
     void NoteVersions();
     FrameChanges ChangesSince(const DrawList& before) const;
+    // Takes over a part of the same size that begins at `start` of the other list, if no corner is further than `pixels`
+    // from there and the colours look the same.
+    bool KeepIfNear(const Part& part, const DrawList& other, Place start, float pixels);
 };
 
 } // namespace platform

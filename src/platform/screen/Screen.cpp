@@ -24,6 +24,7 @@ struct ScreenState {
     bool isFullScreen = false;
 
     int framesWithoutSearch = 0;
+    DrawList aboveWorld; // kept to avoid allocations
     DrawList next;
     DrawList shown;
 };
@@ -91,11 +92,18 @@ Subscription Screen::AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw) {
     return State().layers[static_cast<size_t>(layer)].Subscribe(std::move(draw));
 }
 
+// The layers are drawn first, because the world isn't drawn at all below a window that fills the screen.
 void Screen::Draw(DrawList& list, Layer upTo) {
-    list.Clear();
-    Canvas canvas(list, Size());
-    if (const Camera* camera = Camera::Main()) camera->Draw(canvas, Size());
+    DrawList& layers = State().aboveWorld;
+    layers.Clear();
+    Canvas canvas(layers, Size());
     for (size_t i = 0; i <= static_cast<size_t>(upTo); i++) State().layers[i].RaiseSafely(canvas);
+    const Camera* camera = layers.covers == 0 ? Camera::Main().Get() : nullptr;
+    if (!camera) return std::swap(list, layers);
+    list.Clear();
+    Canvas world(list, Size());
+    camera->Draw(world, Size());
+    list.Append(layers);
 }
 
 Ref<Picture> Screen::Capture(Layer upTo) {
@@ -126,7 +134,8 @@ void Screen::Show() {
     state.next.NoteVersions();
     const FrameChanges changes = FindChanges(state);
     std::swap(state.next, state.shown);
-    if (changes.areas.empty() && !state.window->NeedsRedraw()) return;
+    const bool isSame = changes.areas.empty() && changes.sameIndices == state.shown.indices.size();
+    if (isSame && !state.window->NeedsRedraw()) return;
     const int64_t start = isRecording ? FrameMeter::Now() : 0;
     state.window->Show(state.shown, changes);
     if (isRecording) meter.costs.renderThread = FrameMeter::Now() - start;

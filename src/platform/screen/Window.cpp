@@ -142,9 +142,9 @@ void Window::SetIcon(const Picture& icon) {
 void Window::Show(const DrawList& list, const FrameChanges& changes) {
     const bool isAllNew = std::exchange(needsRedraw_, false);
     const Rect all{0, 0, static_cast<float>(width_), static_cast<float>(height_)};
-    if (native_->renderer)
-        native_->ShowOnCard(list);
-    else
+    if (native_->renderer) {
+        if (isAllNew || !changes.areas.empty()) native_->ShowOnCard(list);
+    } else
         native_->ShowPainted(list, width_, height_, isAllNew ? FrameChanges{{all}} : changes);
 }
 
@@ -162,7 +162,8 @@ void Window::Native::ShowPainted(const DrawList& list, int width, int height, Fr
         changed.push_back({static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
                            static_cast<int>(area.height)});
     }
-    backdrop.Paint(*painted, list, changes);
+    backdrop.Paint(*painted, list, changes); // also follows what changes out of sight
+    if (changed.empty()) return;
     SDL_Surface* screen = SDL_GetWindowSurface(window.get());
     const Handle<SDL_Surface, SDL_FreeSurface> pixels(
         SDL_CreateRGBSurfaceWithFormatFrom(painted->Row(0), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));

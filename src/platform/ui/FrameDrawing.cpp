@@ -7,6 +7,10 @@
 
 namespace platform::ui {
 
+namespace {
+constexpr float LeastMove = 0.25f; // in pixels
+} // namespace
+
 DrawList& FrameDrawing::Begin() {
     const bool isBroken = std::exchange(isDrawing_, true); // drawing the last frame has failed
     std::swap(list_, before_);
@@ -18,6 +22,10 @@ DrawList& FrameDrawing::Begin() {
 
 void FrameDrawing::End() {
     isDrawing_ = false;
+}
+
+void FrameDrawing::SetFloating(Element& element) {
+    if (element.drawn_) element.drawn_->isFloating = true;
 }
 
 bool FrameDrawing::Shows(const Element& element) const {
@@ -37,6 +45,7 @@ void FrameDrawing::Draw(Element& element, Canvas& canvas) {
     const bool wasThere =
         around_.wasThere && drawn.frame == around_.drawnFrame && drawn.covers == around_.drawnCovers;
     const DrawList::Place before = around_.before + drawn.part.start;
+    const DrawList::Place sizeBefore = drawn.part.size;
     drawn.frame = frame_;
     if (wasThere && !element.isChanged_ && drawn.state == canvas.Current()) {
         if (drawn.isCovering) list_.Cover();
@@ -55,9 +64,12 @@ void FrameDrawing::Draw(Element& element, Canvas& canvas) {
     element.Draw(canvas);
     drawn.isCovering = list_.covers != around_.covers;
     const DrawList::Place start = StartOf(around_);
+    const bool isFloating = std::exchange(drawn.isFloating, false) || around_.isFloating;
     around_ = outer;
     drawn.part = {start - StartOf(around_), list_.End() - start};
     drawn.covers = drawn.drawnCovers = list_.covers;
+    if (isFloating && wasThere && drawn.part.size == sizeBefore)
+        list_.KeepIfNear({start, sizeBefore}, before_, before, LeastMove);
     if (moving_ != moving) element.isChanged_ = true;
 }
 

@@ -13,6 +13,7 @@ struct DrawnPart {
     Canvas::State state;
     DrawList::Part part;       // its start is relative to that of the element around it
     bool isCovering = false;   // it begins with something that fills the screen
+    bool isFloating = false;   // it moves without end, perhaps slowly
     uint32_t frame = 0;        // the last one that has it
     uint32_t covers = 0;       // of the list, when it was added to that frame
     uint32_t drawnFrame = 0;   // the last one for which it was drawn, and not copied
@@ -31,7 +32,12 @@ public:
     // Whether the last frame has the element. Always true while one is being drawn.
     bool Shows(const Element& element) const;
     // Call while drawing an animation: the elements that are being drawn are drawn again for the next frame.
-    void KeepMoving() { moving_++; }
+    void KeepMoving() {
+        moving_++;
+        around_.isFloating = true;
+    }
+    // What moves without end, perhaps slowly, is only painted again once it has moved visibly.
+    static void SetFloating(Element& element);
 
 private:
     // The element whose content is being drawn.
@@ -42,6 +48,7 @@ private:
         uint32_t drawnCovers = 0;
         DrawList::Place start; // in this frame
         uint32_t covers = 0;
+        bool isFloating = false;
     };
     // Whatever fills the screen empties the list, which then begins with it.
     DrawList::Place StartOf(const Around& around) const {

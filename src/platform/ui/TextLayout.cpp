@@ -222,6 +222,20 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
         canBreak = earlierBreak = 0;
     };
 
+    // Where to wrap the line. A Chinese paragraph doesn't end with a line of a single letter.
+    const auto wrapAt = [&](std::string_view rest, bool isLastRun) {
+        const size_t at = canBreak > 0 ? canBreak : line.size() - 1;
+        const size_t end = rest.find('\n');
+        if (at < 3 || (end == rest.npos && !isLastRun)) return at;
+        rest = rest.substr(0, end);
+        while (!rest.empty())
+            if (!ClosesText(base::TakeLetter(rest))) return at;
+        for (size_t i = at + 1; i < line.size(); i++)
+            if (!ClosesText(line[i].letter)) return at;
+        const auto isChinese = [](const Letter& one) { return IsWide(one.letter) && one.letter >= 0x3040; };
+        return std::all_of(&line[at - 2], &line[at] + 1, isChinese) ? at - 1 : at;
+    };
+
     for (size_t i = 0; i < runs.size(); i++) {
         const TextRun& run = runs[i];
         const int index = static_cast<int>(i);
@@ -254,7 +268,7 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
             line.push_back({letter, index, advance});
             lineWidth += advance;
             if (wraps && width > 0 && lineWidth > width + 0.5f && line.size() > 1 && letter != ' ')
-                endLine(canBreak > 0 ? canBreak : line.size() - 1, true);
+                endLine(wrapAt(text, i + 1 == runs.size()), true);
             if (letter == ' ' || letter == '-' || IsWide(letter)) markBreak();
         }
     }

@@ -4,6 +4,7 @@
 #include "base/Exceptions.h"
 #include "base/Text.h"
 #include "platform/ui/Component.h"
+#include "platform/ui/FrameDrawing.h"
 #include "platform/ui/Gears.h"
 #include "platform/ui/Root.h"
 
@@ -192,6 +193,7 @@ void Transition::Show(float time) {
             break;
         }
         if (gears) gears->isApplying_ = wasApplying;
+        if (timesLeft_ < 0) FrameDrawing::SetFloating(*element);
     }
 }
 

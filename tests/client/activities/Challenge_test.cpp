@@ -26,7 +26,7 @@ protected:
 TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
     for (const int quest : {841, 842}) game.Command(Format("quest $player {0} Completed", quest));
     game.LogInAgain();
-    OpenFromHall("新人的三件事");
+    OpenFromHall("新人的三天");
     ASSERT_TRUE(game.IsOpen("ChallengeActivityMain"));
     EXPECT_EQ(game.Text("ComBonus/TxtNum"), "0");
 
@@ -34,7 +34,7 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
     game.Tap("ListQuest/0/BtnReward");
     EXPECT_EQ(HeldStars(), 0);
     game.ReturnToHall();
-    OpenFromHall("新人的三件事");
+    OpenFromHall("新人的三天");
 
     game.Tap("ListQuest/0/BtnReward");
     game.Run(4);
@@ -50,7 +50,7 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
 
 TEST_F(ChallengeTest, AChallengeOfThePlayersOwnCountsFromTwo) {
     QuestController::Instance().GetQuestData(847)->GetRewards().at(1)->Num = 1;
-    OpenFromHall("老朋友的三件事");
+    OpenFromHall("老朋友的三天");
     EXPECT_EQ(game.Text("ListQuest/0/ComRewardIcon/TxtNum"), "");
     EXPECT_EQ(game.Text("ListBonus/0/TxtNum"), "20");
     game.ReturnToHall();
@@ -102,7 +102,7 @@ TEST_F(ChallengeTest, AFestivalShowsTodaysQuestsFirst) {
 }
 
 TEST_F(ChallengeTest, ADayOpensWhenTheServersDayChanges) {
-    OpenFromHall("新人的三件事");
+    OpenFromHall("新人的三天");
     game.Tap("ListSelectDay/1");
     EXPECT_TRUE(game.Shows("还没到那天"));
     game.PassServerTime(TimeUtility::DaySeconds);

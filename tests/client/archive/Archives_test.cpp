@@ -351,6 +351,8 @@ TEST_F(ArchiveTest, IsWholeWheneverTheProgramIsKilled) {
     const auto file = Folders::Persistent().Root() / "killed.db";
     int64_t last = 0;
     for (int round = 0; round < 12; round++) {
+        int hasSaved[2];
+        ASSERT_EQ(pipe(hasSaved), 0);
         const pid_t child = fork();
         if (child == 0) {
             const Ref<ArchiveSaver> writing = Make<ArchiveSaver>(file);
@@ -359,19 +361,22 @@ TEST_F(ArchiveTest, IsWholeWheneverTheProgramIsKilled) {
                 writing->Save("A", "Number", false, std::to_string(i), false);
                 writing->Save("B", "Number", false, std::to_string(i), false);
                 writing->Update();
+                if (i == last + 1 && write(hasSaved[1], "", 1) != 1) _exit(1);
             }
         }
-        usleep(static_cast<useconds_t>(20'000 + round * 3'777));
+        char byte;
+        EXPECT_EQ(read(hasSaved[0], &byte, 1), 1);
+        usleep(static_cast<useconds_t>(round * 3'777));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
+        for (const int end : hasSaved) close(end);
         ArchiveLoader reading(file);
         reading.InitDatabase();
         const std::string a = reading.Load("A", "Number", false).value_or("0");
         ASSERT_EQ(a, reading.Load("B", "Number", false).value_or("0"));
-        ASSERT_GE(std::stoll(a), last);
+        ASSERT_GT(std::stoll(a), last);
         last = std::stoll(a);
     }
-    EXPECT_GT(last, 12);
 }
 
 } // namespace

@@ -50,7 +50,7 @@ TEST_F(PurchasesTest, APurchaseIsCancelledRefusedConfirmedAndSoldOut) {
 
     TapOffer();
     EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
-    EXPECT_EQ(HeldGems(), gems - 60);
+    EXPECT_EQ(HeldGems(), gems - 20);
     EXPECT_EQ(FodderController::Instance().GetCount(11), fodder + 2);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

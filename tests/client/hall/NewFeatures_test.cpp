@@ -69,6 +69,19 @@ TEST_F(NewFeatureTest, AJumpToANewFeatureLeadsToThePageThatPlaysItsShow) {
     EXPECT_EQ(WaitForShow(), UnlockFeature::Shop);
 }
 
+TEST_F(NewFeatureTest, ATapOnATabThatWaitsForItsShowUnlocksIt) {
+    game.RefuseNext("SyncClientData");
+    game.LogInAgain();
+    HallView::Current()->SwitchToPage(HallNavItem::Hero, false); // the show doesn't play here
+    ASSERT_EQ(WaitForShow(), std::nullopt);
+    ASSERT_TRUE(game.Find("BtnShopView/lock"));
+    game.Tap("BtnShopView");
+    EXPECT_TRUE(Shows().HasPlayed(UnlockFeature::Shop));
+    game.Run(1.5);
+    EXPECT_FALSE(game.Find("BtnShopView/lock"));
+    EXPECT_NE(Shows().PlayingFeatureUnlockShow(), UnlockFeature::Shop);
+}
+
 struct PagePointerTest : GameTest {
     PagePointerTest()
         : GameTest(TestAccount::Beginner,

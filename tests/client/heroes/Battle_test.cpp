@@ -37,8 +37,8 @@ TEST_F(HeroInBattleTest, HasTheAttributesThatTheHallShows) {
 
 using OpeningFightTest = FreshTest;
 
-TEST_F(OpeningFightTest, TheHeroWearsNoStonesBeforeTheirSlotsAreOpen) {
-    ASSERT_FALSE(HeroController::IsUnlockSmash() || HeroController::IsUnlockSpecial());
+TEST_F(OpeningFightTest, TheHeroWearsNoStoneBeforeItsSlotIsOpen) {
+    ASSERT_FALSE(HeroController::IsUnlockSpecial());
     ExpectTheHallsAttributesInBattle(game, AttributeUtility::GetPropertiesFromAll(1));
 }
 

@@ -1,4 +1,5 @@
 #include "battle/creatures/BattleCreature.h"
+#include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCoreDebug.h"
 #include "client/hud/HudTest.h"
@@ -229,6 +230,7 @@ TEST_F(BarsTest, EachBossTellsItsNewBarWhenABossLeaves) {
 
 TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {
     StartFight();
+    battle::GameSystemManager::Get<battle::CreatureSubSystem>()->EnableAllBehaviors(false); // no numbers of their own
     ui::Component& layer = *Pane<ui::Component>("BattleFigureView");
     const Vector3 point = ObjectInView().GetTransform().Position();
     const auto show = [&](int32_t owner, BattleFigureDesc::Style style, bool isVertical) {

@@ -21,7 +21,7 @@ using namespace ui::BattleInside;
 using MainViewTest = HudTest;
 
 TEST_F(MainViewTest, TasksThatEndTogetherAreShownInTurnAndTheBoardReturns) {
-    StartFight({.level = 3, .rooms = {102}, .seed = 3}); // the hero doesn't end on the gate
+    StartFight({.level = 3, .rooms = {102}, .seed = 1}); // the hero doesn't end on the gate
     ASSERT_TRUE(run->PlayUntil([&] { return MainPane().m_DpTaskBoard->IsShown(); }));
     game.Run(4);
     const ui::List& board = *MainPane().m_DpTaskBoard->m_ListDpTaskItem;

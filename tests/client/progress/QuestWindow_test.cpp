@@ -28,6 +28,30 @@ TEST_F(QuestWindowTest, AClaimPaysOnceAlsoAfterARefusalAndRaisesTheLevel) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(QuestWindowTest, AQuestThatIsDoneMeanwhileCanBeClaimed) {
+    constexpr int32_t LevelUpAHero = 2;
+    const auto state = [] { return QuestController::Instance().GetQuestState(LevelUpAHero); };
+    QuestGuideView::Show();
+    game.Settle();
+    ASSERT_EQ(state(), config::QuestState::Process);
+    game.Command(Format("quest $player {0} Completed", LevelUpAHero));
+    QuestController::Instance().RequestSyncQuest(QuestController::IDs{LevelUpAHero});
+    game.Run(0.5);
+    game.Tap("questGuideList/1/BtnReward"); // the first row is complete from the start
+    game.Run(1);
+    EXPECT_EQ(state(), config::QuestState::Rewarded);
+}
+
+TEST_F(QuestWindowTest, AHeroWhoJoinsIsIntroduced) {
+    QuestGuideView::Show();
+    game.Settle();
+    game.Tap("questGuideList/0/BtnReward"); // for the first level
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
+    game.Tap("yesBtn");
+    ASSERT_TRUE(game.IsOpen("GeneralHeroMsgWnd"));
+    EXPECT_EQ(game.Text("GeneralHeroMsgWnd/HeroName"), "小邮");
+}
+
 TEST_F(QuestWindowTest, TellsAtTheHighestLevelWhatBecomesOfExperience) {
     CharacterController& character = CharacterController::Instance();
     character.SetCharacterLv(character.GetMaxLv());

@@ -3,6 +3,7 @@
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/progress/Progress.h"
+#include "client/support/Client.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/enums/Token.h"
@@ -77,6 +78,16 @@ TEST_F(QuestsTest, ARefusedSyncIsHeardOfOnceItSucceeds) {
     EXPECT_EQ(heard, 0);
     game.PassServerTime(0);
     EXPECT_EQ(heard, 1);
+
+    // Another one, which the server accepts meanwhile, doesn't make up for it.
+    game.RefuseNext("SyncQuest");
+    for (const int32_t id : {2, 3}) {
+        quests.RequestSyncQuest(std::vector{id}, [&] { heard++; });
+        game.Client().application.Step(0); // doesn't wait for the reply
+    }
+    game.Settle();
+    game.PassServerTime(0);
+    EXPECT_EQ(heard, 3);
 }
 
 TEST_F(QuestsTest, FlowsGoOnWhateverTheServerRefuses) {

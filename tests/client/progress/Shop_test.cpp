@@ -55,7 +55,7 @@ TEST_F(ShopTest, APurchaseIsGrantedThoughItsCommodityHasLeftTheShop) {
     shops.Refresh(emptied);
     game.Settle();
     EXPECT_EQ(bought, 1);
-    EXPECT_EQ(Held(config::Token::Gem), gems - 30);
+    EXPECT_EQ(Held(config::Token::Gem), gems - 10);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

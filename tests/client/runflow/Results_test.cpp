@@ -5,6 +5,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
+#include "client/features/social/character/CharacterController.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/tokens/TokenController.h"
@@ -143,6 +144,20 @@ TEST_F(ResultsTest, DefeatAdviceAveragesTheHeroesThatFought) {
     EXPECT_EQ(missed[0].Max, 9);
     EXPECT_EQ(missed[0].Value, 3.5f);
     EXPECT_TRUE(FindMissedRecommendations(*battle::ConfigData().GetLevelByID(2), {1, 2}).empty());
+}
+
+TEST_F(ResultsTest, DefeatAdviceAsksForNothingBeyondTheCap) {
+    CharacterController::Instance().SetCharacterLv(5);
+    const auto heroAdvice = [](int32_t heroLevel) {
+        HeroController::Instance().GetHeroData(1)->Level = heroLevel;
+        auto missed = FindMissedRecommendations(*battle::ConfigData().GetLevelByID(4), {1});
+        std::erase_if(missed, [](const DefeatAdvice& one) { return one.Type != RecommendType::HeroLv; });
+        return missed;
+    };
+    ASSERT_EQ(HeroData::HeroMaxLevel(), 6);
+    EXPECT_TRUE(heroAdvice(6).empty());
+    ASSERT_EQ(heroAdvice(4).size(), 1u);
+    EXPECT_EQ(heroAdvice(4)[0].Max, 6) << "the level recommends 9";
 }
 
 TEST(ScoreBreakdown, RoundsHalvesTowardZeroAndShowsEachCalculation) {

@@ -249,7 +249,7 @@ TEST_F(LoneHeroTest, MissingFodderIsBoughtWithTokensAlsoAfterARefusal) {
     EXPECT_EQ(gems(), gemsBefore);
     Choose("BtnFodderRevive");
     EXPECT_EQ(Fodder(), 0);
-    EXPECT_EQ(gems(), gemsBefore - 20);
+    EXPECT_EQ(gems(), gemsBefore - 10);
     EXPECT_TRUE(DoesBattleAdvance());
     GiveUpAndReturn();
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -55,7 +55,7 @@ TEST_F(RiftTest, AFailedQuestLeavesAWayOut) {
     int32_t failed = 0;
     scope.Add(
         EventDispatcher::Listen(EventDef::DpTaskFail, [&](int32_t quest) { failed = quest == 301 ? quest : failed; }));
-    AdventureController::Instance().RequestStartFight(2, 10);
+    AdventureController::Instance().RequestStartFight(2, 11);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     runs.Play([] {
         if (IsFighting())

@@ -259,6 +259,15 @@ TEST(RunInputs, HandsThatPlayTogetherAreOneBeat) {
               "014"
               "23"
               "01");
+
+    drums.played.clear();
+    for (const Key key : {Key::A, Key::Right}) Devices::Press(key, true);
+    touch(2, TouchPhase::Stationary, 10, 0.5);
+    for (const Key key : {Key::A, Key::Right}) Devices::Press(key, false);
+    touch(2, TouchPhase::Stationary, 10, 0.5);
+    EXPECT_EQ(drums.played,
+              "014"
+              "23");
 }
 
 } // namespace

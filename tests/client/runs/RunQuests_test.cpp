@@ -232,6 +232,23 @@ TEST_F(RunQuestsTest, AnNpcQuestFollowsTheRoomAndEndsAtItsDoor) {
     EXPECT_EQ(std::ranges::count(driver.GetDpQuestList(), counted[0]), 0);
 }
 
+TEST_F(RunQuestsTest, AFailedQuestStopsCounting) {
+    constexpr int32_t AtMostThreeHits = 301;
+    Start(1);
+    PlayToFight();
+    battle::IDPTaskEventHandler& events = *battle::GameRisingEvent::TaskEvent();
+    events.OnAcceptNPCQuest(AtMostThreeHits);
+    const auto counted = RogueLikeGame::Instance().GetDpCurRoomTypeQuestList();
+    ASSERT_EQ(counted.size(), 1u);
+    std::string heard;
+    scope.Add(EventDispatcher::Listen(EventDef::DpTaskFail, [&](int32_t) { heard += "failed "; }));
+    for (int hit = 1; hit <= 6; hit++) {
+        events.OnPlayerHasBeenCollected(SourceType::Attack, 1, false);
+        heard += Format("{0} ", counted[0]->DpProgressCount());
+    }
+    EXPECT_EQ(heard, "1 2 3 failed 4 4 4 ");
+}
+
 TEST_F(RunQuestsTest, AnNpcQuestThatIsUndecidedAtTheGateCountsAsFailed) {
     Track({Counting("ShowGateWithPostfix", 2)});
     Start(1);

@@ -60,7 +60,7 @@ TEST_F(ShopPageTest, ADoubleTapBuysOnceAndALostConnectionLosesNothing) {
     for (int tap = 0; tap < 2; tap++) game.Find("btnPurchase")->FireClick();
     game.Settle();
     game.Tap("yesBtn");
-    EXPECT_EQ(Held(config::Token::Gem), gems - 30);
+    EXPECT_EQ(Held(config::Token::Gem), gems - 10);
     EXPECT_NE(game.Text(Cell(2, "limitNum")).find("1/2"), std::string::npos);
 
     game.Tap(Cell(2));

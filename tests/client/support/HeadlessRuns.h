@@ -12,6 +12,7 @@
 #include "client/app/Stages.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/support/TestGame.h"
 #include "client/ui/common/FGUIBase.h"
 #include "framework/mvc/UIManager.h"
 

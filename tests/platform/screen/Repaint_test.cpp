@@ -37,6 +37,7 @@ struct Frame {
                 canvas.Clip(thing.place);
                 canvas.FillEllipse(thing.place.Grown(20), thing.color);
                 break;
+            case 5: canvas.Fill({thing.place.x, thing.place.y, 300, 260}, thing.color); break; // may hide the others
             }
         }
         list.NoteVersions();
@@ -62,7 +63,7 @@ TEST(Repaint, GivesTheWholePicture) {
         return Frame::Thing{{static_cast<float>(below(560) - 40), static_cast<float>(below(560) - 40),
                              static_cast<float>(10 + below(90)), static_cast<float>(10 + below(60))},
                             Color::Hex(random() & 0xFFFFFF).WithOpacity(static_cast<float>(below(5)) / 4),
-                            below(5)};
+                            below(6)};
     };
     Frame frame;
     for (int i = 0; i < 30; i++) frame.things.push_back(thing());
@@ -91,6 +92,18 @@ TEST(Repaint, GivesTheWholePicture) {
         shown = std::move(next);
     }
     EXPECT_TRUE(frame.Draw().ChangesSince(shown).areas.empty());
+}
+
+TEST(Repaint, PaintsNothingForChangesBehindAWall) {
+    Frame frame;
+    frame.things = {{{120, 120, 40, 40}}, {{300, 300, 40, 40}}, {{100, 100, 0, 0}, Color::White(), 5}};
+    const DrawList before = frame.Draw();
+    frame.things[0].place.x += 20;
+    EXPECT_TRUE(frame.Draw().ChangesSince(before).areas.empty());
+    frame.things[1].place.y += 50; // below its edge
+    EXPECT_FALSE(frame.Draw().ChangesSince(before).areas.empty());
+    frame.things.pop_back();
+    EXPECT_FALSE(frame.Draw().ChangesSince(before).areas.empty());
 }
 
 TEST(Repaint, PaintsSmallChangesFarApartAlone) {

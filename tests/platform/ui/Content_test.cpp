@@ -1,4 +1,5 @@
 #include "platform/ui/ModelWrapper.h"
+#include "platform/ui/TextLayout.h"
 #include "platform/ui/TypingEffect.h"
 #include "platform/ui/UiTest.h"
 
@@ -43,6 +44,30 @@ TEST_F(UiTest, AGraphShowsAnObjectOfTheScene) {
     wrapper->SetWrapTarget(&hero);
     hero.DestroyNow();
     EXPECT_FALSE(wrapper->WrapTarget());
+}
+
+TEST_F(UiTest, AChineseParagraphEndsWithMoreThanOneLetter) {
+    const auto lines = [](std::string_view text) {
+        TextFormat format;
+        format.size = 20;
+        TextLayout layout;
+        layout.Read(text, format, false);
+        layout.Place(format, 121, true); // six letters
+        std::vector<size_t> lengths;
+        float baseLine = -1;
+        for (const TextLayout::Piece& piece : layout.pieces) {
+            if (piece.baseLine != std::exchange(baseLine, piece.baseLine)) lengths.push_back(0);
+            lengths.back() += piece.letters.size();
+        }
+        return lengths;
+    };
+    using Lengths = std::vector<size_t>;
+    EXPECT_EQ(lines("收拾完一个房"), Lengths{6});
+    EXPECT_EQ(lines("收拾完一个房间"), (Lengths{5, 2}));
+    EXPECT_EQ(lines("收拾完一个房间。"), (Lengths{5, 3}));
+    EXPECT_EQ(lines("收拾完一个房间\n再睡"), (Lengths{5, 2, 2}));
+    EXPECT_EQ(lines("收拾完一个房间再睡"), (Lengths{6, 3}));
+    EXPECT_EQ(lines("a b c d e f g h i j k l m n o").size(), 2u);
 }
 
 TEST_F(UiTest, TemplatesTakeValuesAsTheyAre) {

@@ -47,7 +47,7 @@ void AddHudElementsBesideHero() {
 } // namespace
 
 TOUR(Hud, Fight, Advanced) {
-    ShownRun run(game, {.level = 3, .rooms = {102}, .isInvulnerable = false, .seed = 8});
+    ShownRun run(game, {.level = 3, .rooms = {102}, .isInvulnerable = false, .seed = 9});
     run.PlayUntil(ShownRun::IsFighting);
     for (const NamedView view : {"GameMainView", "VirtualJoystickView", "BattleHUDView"}) tour.Look(view, {}, 0);
     run.Play(4);

@@ -30,7 +30,8 @@ void PutFirstRelicIn(TestGame& game) {
 } // namespace
 
 TOUR(Rooms, Shop, Advanced) {
-    KeeperRun run(game, {KeeperRun::Shop});
+    constexpr int32_t Fight = 102; // the next keeper would speak in the same bubble
+    KeeperRun run(game, {KeeperRun::Shop, Fight});
     run.PlayUntil([&] { return game.IsOpen("NPCDialogView"); });
     game.Run(1.5);
     tour.Look("NPCDialogView");

@@ -77,9 +77,12 @@ void BeatMode::StopBeatLine() {
 }
 
 void BeatMode::HandleCommand(BeatCommand cmd) {
-    hasCmd_ = true;
-    currentCmd_ = cmd;
-    cmdTime_ = timer_;
+    // A short tap begins and ends in the same frame: its end doesn't replace what has yet to be judged.
+    if (!hasCmd_ || cmdTime_ != timer_ || enabledCmd_.contains(cmd)) {
+        hasCmd_ = true;
+        currentCmd_ = cmd;
+        cmdTime_ = timer_;
+    }
     BehaviorTreeManager::Instance().AddReceivedBeatCommandEvent(cmd);
     Log("HandleCommand {0}", cmd);
 }

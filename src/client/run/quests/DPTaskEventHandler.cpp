@@ -148,6 +148,7 @@ void DPTaskEventHandler::CheckQuestFailCondition(QuestData& quest) {
     const config::QuestDefine& define = *quest.QuestCfg();
     if (!QuestConditionChecker(context_).CheckQuestCondition(define.FailCondition, define.FailConditionRelation))
         return;
+    CountProgress(quest); // the last count that is shown
     quest.IsFail = true;
     dirtyQuestIDs_.insert(quest.ID);
     EventDispatcher::TriggerEvent(EventDef::DpTaskFail, quest.ID);

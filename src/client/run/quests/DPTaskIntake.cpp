@@ -340,6 +340,7 @@ void DPTaskEventHandler::CheckAndRefreshGateOpenDpQuestProgressCounter() {
     OnGateOpenSetInputParam();
     for (size_t i = 0; i < curRoomTypeQuests_.size(); i++) {
         const Ref<QuestData> quest = curRoomTypeQuests_[i];
+        if (quest->IsFail) continue;
         if (IsNpcQuest(*quest) || !QuestDataHelper::IsDpQuestInvalid(*quest)) CountProgress(*quest);
     }
 }

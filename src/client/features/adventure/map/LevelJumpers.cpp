@@ -114,7 +114,7 @@ bool ShowPendingRegionUnlock(int32_t regionID, bool selectsDifficulty) {
 void OpenRegion(const JumpLink& link) {
     if (ShowPendingRegionUnlock(link.RegionID, true)) return;
     RegionController& regions = RegionController::Instance();
-    if (UIManager::Instance().IsShowing<client::RegionMainView>() && regions.SelectedRegionID() == link.RegionID)
+    if (RegionMainView::ShownRegionID() == link.RegionID)
         return UIManager::Instance().CloseAllUIAboveUI<client::RegionMainView>();
     CloseAboveHall();
     regions.SetSelectedRegionID(link.RegionID);

@@ -107,6 +107,22 @@ Maybe<RegionData> RegionController::GetRegionDataByLevelID(int32_t levelID) cons
     return model_->FindRegionOfLevel(levelID);
 }
 
+Maybe<LevelData> RegionController::NextLevelAfterRegion(const RegionData& region, config::DifficultyType type) const {
+    AdventureController& adventure = AdventureController::Instance();
+    Regions later = AllRegions();
+    std::erase_if(later, [&](const auto& one) { return one->RegionIndex <= region.RegionIndex; });
+    std::ranges::sort(later, {}, [](const auto& one) { return one->RegionIndex; });
+    Maybe<LevelData> ofAnyDifficulty;
+    for (const auto& one : later)
+        for (const int32_t id : one->AdventureLevelIDList()) {
+            if (adventure.IsLevelPassed(id)) continue;
+            const Ref<LevelData> level = adventure.GetLevelData(id);
+            if (level->LevelDefine().Difficulty == type) return level;
+            if (!ofAnyDifficulty) ofAnyDifficulty = level;
+        }
+    return ofAnyDifficulty;
+}
+
 Maybe<ChapterData> RegionController::GetChapterDataByRegionID(int32_t regionID) const {
     return model_->Locate(regionID).Chapter;
 }

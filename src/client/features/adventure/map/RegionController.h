@@ -56,6 +56,9 @@ public:
     Maybe<RegionData> GetRegionData(int32_t regionID) const;
     // Only adventure levels belong to a region.
     Maybe<RegionData> GetRegionDataByLevelID(int32_t levelID) const;
+    // The first level that isn't passed in the regions after this one, in the order of play. Of that difficulty if there
+    // is one, else of any.
+    Maybe<LevelData> NextLevelAfterRegion(const RegionData& region, config::DifficultyType type) const;
     Maybe<ChapterData> GetChapterDataByRegionID(int32_t regionID) const;
     Maybe<ChapterDifficulty> GetChapterDifficultyByRegionID(int32_t regionID) const;
     Maybe<ChapterDifficulty> GetChapterDifficultyByID(int32_t chapterID, int32_t hardLevel) const;

@@ -248,6 +248,13 @@ void NewFeatureUnlockController::Start(const UnlockFeatureShow& show) {
     }
 }
 
+void NewFeatureUnlockController::SkipWaitingShow(UnlockFeature feature) {
+    const UnlockFeatureShow* show = isPlayingBatch_ ? nullptr : FindShow(waiting_, feature, &UnlockFeatureShow::Feature);
+    if (!show) return;
+    std::erase(waiting_, show);
+    Finish(*show);
+}
+
 void NewFeatureUnlockController::Finish(const UnlockFeatureShow& show) {
     playing_ = nullptr;
     Record(show.IsChapter() ? ClientDataType::ChapterUnlock : ClientDataType::FirstTimeUnlock, show.FirstTimeIndex);

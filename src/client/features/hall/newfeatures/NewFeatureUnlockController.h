@@ -61,6 +61,8 @@ public:
     AutoEjectGroup Group() const override { return AutoEjectGroup::NewFeature; }
     std::string AutoEjectName() const override { return "NewFeatureUnlockController"; }
     void Eject(ShowEnd end) override;
+    // Ends a show that still waits, because the player has found the feature alone.
+    void SkipWaitingShow(UnlockFeature feature);
 
 private:
     using Shows = std::vector<const UnlockFeatureShow*>;

@@ -4,6 +4,8 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/cards/CardPopups.h"
 #include "client/features/heroes/cards/WeaponCards.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroData.h"
 #include "client/features/heroes/roster/SkeletonController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/cells/CellParts.h"
@@ -101,6 +103,7 @@ void GeneralHeroMsgWnd::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::General::UI_GeneralHeroMsgWnd>();
     main_->m_BtnClose->OnClick().Set(Bind<&GeneralHeroMsgWnd::CloseSelf>(this));
     model_.TurnByDragging(main_->m_Touch);
+    howToWake_ = main_->m_HeroDesc->Text();
 }
 
 void GeneralHeroMsgWnd::OnShow() {
@@ -109,6 +112,8 @@ void GeneralHeroMsgWnd::OnShow() {
     if (!role) return;
     const std::string name = LocalizedStr(role->NameText);
     UiToolkitExtension::RefreshValue(main_->m_HeroName, "name", name);
+    const Maybe<HeroData> own = HeroController::Instance().GetHeroData(hero->ID);
+    main_->m_HeroDesc->SetText(own && own->IsActivated() ? LocalizedStr(hero->Desc) : howToWake_);
     UiToolkitExtension::RefreshValues(main_->m_HeroDesc, {{"name", name}, {"num", hero->ActivationFodderNum}});
     main_->m_BtnJumpToHero->OnClick().Set(
         [heroID = hero->ID] { UiJumper::Jump({.WndType = config::UIJumpWndType::HeroMain, .HeroID = heroID}); });

@@ -5,6 +5,8 @@
 #include "client/ui/common/HostedModel.h"
 #include "framework/common/UpdateRunner.h"
 
+#include <string>
+
 namespace config {
 struct HeroDefine;
 }
@@ -49,6 +51,7 @@ private:
     void ShowJob(const config::HeroDefine& hero);
 
     Maybe<ui::General::UI_GeneralHeroMsgWnd> main_;
+    std::string howToWake_; // the layout's text, for heroes that haven't joined
     HostedModel model_;
 };
 

@@ -302,12 +302,13 @@ void QuestController::RequestSyncRegionDifficultyQuest(int32_t regionID, config:
 }
 
 void QuestController::SendSync() {
+    if (pendingIDs_.Count() == 0) return;
     protocol::SyncQuestC2S request;
     for (const auto& [id, isPending] : std::exchange(pendingIDs_, {})) request.Ids.push_back(id);
     const auto onReply = [this, ids = request.Ids,
                           callbacks = std::exchange(pendingCallbacks_, {})](const auto& reply) {
         if (reply) {
-            syncRetry_.Stop();
+            if (pendingIDs_.Count() == 0) syncRetry_.Stop(); // others may have failed meanwhile
             Loop::Fence("QuestController", [&] { ApplySync(reply->QuestData.OrEmpty()); });
         } else {
             GAME_ERROR("获取失败, code: {0}, msg is NULL? {1}", reply.Code, reply.Get() == nullptr);

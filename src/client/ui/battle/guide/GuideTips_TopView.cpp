@@ -1,6 +1,7 @@
 #include "client/ui/battle/guide/GuideTips_TopView.h"
 
 #include "client/ui/battle/pause/PauseEvents.h"
+#include "client/ui/battle/rooms/KeeperEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
@@ -26,6 +27,9 @@ void GuideTips_TopView::OnShow() {
     Win()->SetVisible(true);
     // The bar lies over all other windows, and would cover the pause menu.
     Shown().Add(EventDispatcher::Listen(EventDef::PauseUIOpened, [this](bool isOpen) { Win()->SetVisible(!isOpen); }));
+    Shown().Add(EventDispatcher::Listen(EventDef::OpenShopUI, [this](config::RoomClearEvent) {
+        CloseSelf(); // it would cover what the keeper says
+    }));
     isPlaying_ = false;
 }
 

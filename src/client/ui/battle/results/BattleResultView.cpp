@@ -15,6 +15,8 @@
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
 
+#include <algorithm>
+
 namespace client {
 
 VIEW(BattleResultView)
@@ -77,12 +79,14 @@ void BattleResultView::ShowDefeat(const config::LevelDefine& level, const std::v
 
     const std::vector<DefeatAdvice> missed = FindMissedRecommendations(level, heroIDs);
     const auto heroCount = static_cast<int32_t>(heroIDs.size());
-    if (missed.empty() && heroCount >= level.RecommendHeroNum) return;
+    const int32_t recommendedCount =
+        std::min(level.RecommendHeroNum, static_cast<int32_t>(AdventureController::BestHeroes().size()));
+    if (missed.empty() && heroCount >= recommendedCount) return;
 
     main_->m_result->SetSelectedIndex(LostWithAdvicePage);
     const auto panel = main_->m_FailCom;
-    panel->m_CtrlShowCom1->SetSelectedIndex(level.RecommendHeroNum != 0 ? 0 : 1);
-    UiToolkitExtension::RefreshValue(panel->m_Com1->m_TxtRecommendHeroNum, "HeroNum", level.RecommendHeroNum);
+    panel->m_CtrlShowCom1->SetSelectedIndex(recommendedCount != 0 ? 0 : 1);
+    UiToolkitExtension::RefreshValue(panel->m_Com1->m_TxtRecommendHeroNum, "HeroNum", recommendedCount);
     UiToolkitExtension::RefreshValue(panel->m_Com1->m_TxtFightHeroNum, "BattleHeroNum", heroCount);
     FillList<ui::BattleInside::UI_BattleFailComItem2>(panel->m_List, missed, FillAdviceRow);
 }

@@ -5,8 +5,12 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/heroes/weapons/Weapon.h"
+#include "client/features/heroes/weapons/WeaponHelper.h"
 #include "config/records/Int32Range.h"
 #include "config/records/LevelDefine.h"
+
+#include <algorithm>
+#include <limits>
 
 namespace client {
 
@@ -47,14 +51,18 @@ std::vector<DefeatAdvice> FindMissedRecommendations(const config::LevelDefine& l
 
     const TeamStrength team = MeasureTeam(heroes, static_cast<float>(heroIDs.size()));
     std::vector<DefeatAdvice> missed;
-    const auto check = [&](RecommendType type, const config::Int32Range* range, auto measure, float value) {
-        if (range && range->Max != 0 && !measure(level.ID, heroes).IsReached)
-            missed.push_back({type, static_cast<float>(range->Max), value});
+    // `cap` is the highest that the player can reach at the moment.
+    const auto check = [&](RecommendType type, const config::Int32Range* range, auto measure, float value,
+                           int32_t cap = std::numeric_limits<int32_t>::max()) {
+        if (!range || range->Max == 0 || measure(level.ID, heroes).IsReached) return;
+        const auto target = static_cast<float>(std::min(range->Max, cap));
+        if (value < target) missed.push_back({type, target, value});
     };
     using Adventure = AdventureController;
-    check(RecommendType::HeroLv, level.RecommendHeroLv, Adventure::IsHeroAverLvReachTarget, team.heroLevel);
+    check(RecommendType::HeroLv, level.RecommendHeroLv, Adventure::IsHeroAverLvReachTarget, team.heroLevel,
+          HeroData::HeroMaxLevel());
     check(RecommendType::WeaponLv, level.RecommendWeaponStrengthenLv, Adventure::IsWeaponAverStrengthenLvReachTarget,
-          team.weaponLevel);
+          team.weaponLevel, WeaponHelper::MaxStrengthenLevel(0));
     check(RecommendType::EquipLv, level.RecommendEquipStrengthenLv, Adventure::IsEquipmentAverStrengthenLvReachTarget,
           team.equipmentLevel);
     check(RecommendType::TalentNum, level.RecommendTalentFodderNum, Adventure::IsTalentAverInputNumReachTarget,

@@ -1,4 +1,4 @@
-// The recommendations of a level that the heroes of a lost run fell short of.
+// The recommendations of a level that the heroes of a lost run fell short of, as far as the player can follow them now.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +14,7 @@ enum class RecommendType : int32_t { HeroLv, WeaponLv, EquipLv, TalentNum };
 
 struct DefeatAdvice {
     RecommendType Type{};
-    float Max = 0;   // what the level recommends
+    float Max = 0;   // what the level recommends, or the present cap below it
     float Value = 0; // the average of the heroes that fought; talents are summed over all the player's heroes
 };
 

@@ -35,7 +35,9 @@ public:
         for (size_t i = 0; i < std::min(std::size(labels), chapter.DifficultyLevel.size()); i++) {
             const DpCollection stars = chapter.DifficultyLevel[i]->GetDpProgress();
             UiToolkitExtension::RefreshValues(labels[i], {{"cur", stars.Collected}, {"max", stars.Total}});
+            labels[i]->SetVisible(stars.Total > 0);
         }
+        GetChild("star")->SetVisible(difficulty.GetDpProgress().Total > 0); // deep nights have no star goals
     }
 };
 COMPONENT(UI_ComChapterDes)

@@ -12,6 +12,7 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/popups/ItemListPopups.h"
 #include "client/features/progress/guide/GuideManager.h"
+#include "client/features/progress/jump/UiJumper.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/character/CharacterController.h"
@@ -26,6 +27,7 @@
 #include "config/records/QuestDefine.h"
 #include "config/records/RegionDefine.h"
 #include "config/records/RegionDifficultyDefine.h"
+#include "config/records/UIJumpWnd.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
@@ -97,6 +99,11 @@ void RegionMainView::Show(int32_t regionID, LevelIDs newUnlockLevelID) {
 
 bool RegionMainView::IsOpening() {
     return openings > 0;
+}
+
+int32_t RegionMainView::ShownRegionID() {
+    const auto view = UIManager::Instance().GetUI<RegionMainView>();
+    return view && UIManager::Instance().IsShowing<RegionMainView>() && view->regionData_ ? view->regionData_->ID : 0;
 }
 
 void RegionMainView::ShowImp(int32_t regionID, const LevelIDs& newUnlockLevelID) {
@@ -208,6 +215,7 @@ void RegionMainView::RefreshRegionDes() {
 void RegionMainView::RefreshDifficulty() {
     RefreshModeSelectBtn();
     RefreshLevels();
+    RefreshNextRegion();
     RefreshDpCollectionInType();
     RefreshRegionDifficultyReward();
 }
@@ -338,6 +346,23 @@ void RegionMainView::RefreshLevels() {
     if (!newItems.empty())
         for (const auto& item : LevelItems()) item->SetVisible(item->LvData()->IsUnlocked());
     main_->m_ListLevelItems->ScrollToView(originTargetIdx_);
+}
+
+// Once nothing is left to pass here, a button leads on, or says what opens the next region.
+void RegionMainView::RefreshNextRegion() {
+    ui::Level::UI_BtnNextRegion& button = *main_->m_BtnNextRegion;
+    const auto levels = regionData_->GetLevelsByDifficultyMode(curDifficultType_);
+    const bool isDone = std::ranges::all_of(
+        levels, [](const auto& level) { return AdventureController::Instance().IsLevelPassed(level->ID()); });
+    const Maybe<LevelData> next =
+        isDone ? RegionController::Instance().NextLevelAfterRegion(*regionData_, curDifficultType_) : nullptr;
+    button.SetVisible(static_cast<bool>(next));
+    if (!next) return;
+    const RegionData& region = *RegionController::Instance().GetRegionDataByLevelID(next->ID());
+    UiToolkitExtension::RefreshValue(button.m_TxtRegion, "name", region.Name());
+    button.m_TxtLocked->SetText(LockGate::Of(next->LevelDefine()).LockedText());
+    button.OnClick().Set([link = config::UIJumpWnd{.WndType = config::UIJumpWndType::RegionMain,
+                                                   .RegionID = region.ID}] { UiJumper::Jump(link); });
 }
 
 std::vector<Ref<RegionMainView::LevelItem>> RegionMainView::LevelItems() const {

@@ -29,6 +29,8 @@ public:
     static void Show(int32_t regionID, LevelIDs newUnlockLevelID = {});
     // While a map waits for the server, the hall lies on top but shows nothing of its own.
     static bool IsOpening();
+    // 0 while no map is open.
+    static int32_t ShownRegionID();
     void CloseSelf() override;
 
     // The centres of the star boxes in the root's units, from where the reward view flies them in.
@@ -63,6 +65,7 @@ private:
     void ClaimStarReward(int32_t questID);
 
     void RefreshLevels();
+    void RefreshNextRegion();
     std::vector<Ref<LevelItem>> LevelItems() const;
     std::vector<Ref<LevelItem>> NewLevelItems() const;
     Ref<LevelItem> FoughtLevelItem() const;

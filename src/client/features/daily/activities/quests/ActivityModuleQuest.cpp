@@ -60,6 +60,11 @@ ActivityModuleQuest::ActivityModuleQuest(int32_t moduleID, ScheduleActivityData&
         EventDispatcher::TriggerEvent(EventDef::OnActivityUpdate);
         SendViewCmd(UICMD::RefreshActivityMainViewRedPointState);
     });
+    questsCompleted_ = EventDispatcher::Listen(EventDef::QuestComplete, [this](const std::vector<int32_t>& completed) {
+        const std::vector<int32_t> own = ActivityModuleQuest::GetSyncActivityQuestID();
+        const auto isOwn = [&](int32_t id) { return std::ranges::count(own, id) > 0; };
+        if (IsActive() && std::ranges::any_of(completed, isOwn)) LocalActivityController::Instance().OnUpdatedActivity();
+    });
     questRewarded_ =
         EventDispatcher::Listen(EventDef::QuestRewarded, Bind<&ActivityModuleQuest::OnQuestRewarded>(this));
 }

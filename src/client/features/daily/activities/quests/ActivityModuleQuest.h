@@ -52,6 +52,7 @@ private:
     void OnQuestRewarded(int32_t questID);
 
     std::vector<ActivityQuestCol> columns_;
+    Subscription questsCompleted_;
     Subscription questRewarded_;
 };
 

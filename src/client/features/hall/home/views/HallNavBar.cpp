@@ -66,6 +66,11 @@ void HallNavBar::RefreshLocks() {
     }
 }
 
+void HallNavBar::OnOpenedByPlayer(HallNavItem page) {
+    const auto lock = std::ranges::find(NavLocks, page, &NavLock::page);
+    if (lock != std::end(NavLocks)) NewFeatureUnlockController::Instance().SkipWaitingShow(lock->show);
+}
+
 void HallNavBar::Select(HallNavItem page) {
     for (int i = 0; i < std::ssize(NavButtonNames); i++) {
         ui::Button& button = ButtonOf(static_cast<HallNavItem>(i));

@@ -22,8 +22,9 @@ public:
     // Shows the first unmet condition as a tip if the page is locked.
     static bool TryPass(HallNavItem page);
 
-    // A page looks locked until its unlock show has played.
+    // A page looks locked until its unlock show has played, or the player has opened the page without it.
     void RefreshLocks();
+    static void OnOpenedByPlayer(HallNavItem page);
     void Select(HallNavItem page);
     void PlayUnlock(HallNavItem page);
     Vector2 PositionOf(HallNavItem page) const;

@@ -202,6 +202,7 @@ void HallView::CheckBindAccountReward() {
 void HallView::OnNavItemClickedCheck(HallNavItem item) {
     if (item == HallNavItem::Hero && curItem_ != item) FGUIHelper::ResetControllerOnShow(pages_->ComponentOf(item));
     SwitchToPage(item, true);
+    if (nextItem_ == item) HallNavBar::OnOpenedByPlayer(item);
 }
 
 void HallView::SetNextItem(HallNavItem item) {

@@ -33,11 +33,13 @@
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/services/ARPGBasicConfig.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "config/enums/QuestOccasion.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroGrowDefine.h"
 #include "framework/event/EventDispatcher.h"
+#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Completion.h"
@@ -55,6 +57,7 @@ COMPONENT(UI_HeroMain)
 namespace {
 
 constexpr HeroWndTab AllTabs[] = {HeroWndTab::Ability, HeroWndTab::Equip, HeroWndTab::Improve};
+constexpr int32_t CappedBySleepLevelText = 46193;
 constexpr Attribute ShownAttributes[] = {Attribute::MaxHP, Attribute::Attack, Attribute::Armor};
 
 std::array<PlayerPropertyData, 3> AttributesOf(const HeroData& hero) {
@@ -82,7 +85,11 @@ void UI_HeroMain::Init() {
     for (size_t i = 0; i < std::size(ShownAttributes); i++)
         AttributeCells()[i]->m_miniIcon->SetUrl(
             ItemUtility::GetAttributeIconURL(ShownAttributes[i], IconType::MiniIcon));
-    m_ComMaxLv->OnClick().Set([] { client::QuestGuideView::Show(); });
+    m_ComMaxLv->OnClick().Set([] {
+        client::QuestGuideView::Show();
+        if (HeroData::HeroMaxLevel() < HeroData::TotalMaxLevel())
+            client::MessageBoxView::ShowTips(LocalizedStr(CappedBySleepLevelText));
+    });
     stand_.Init(m_Model->m_Model, m_Touch);
     InitEntries();
 

@@ -7,6 +7,7 @@
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/cells/RewardCell.h"
+#include "client/features/items/cells/StuffLooks.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
 #include "client/features/social/character/AvatarAndPortraitModel.h"
 #include "client/services/AudioManager.h"
@@ -89,6 +90,12 @@ Ref<GeneralRewardInfo> RewardInfoOf(config::GeneralRewardWnd type, std::string c
         info->FrameIdx = row->Frame;
     }
     return info;
+}
+
+// A hero who has just joined.
+void IntroduceHeroes(const StuffData::Stuffs& rewards) {
+    for (const Ref<StuffData>& stuff : rewards)
+        if (stuff->Type == config::GoodsType::Hero) StuffLooks::Of(stuff->Type).rewardPopup(*stuff);
 }
 
 void InsertInfo(const Ref<GeneralRewardInfo>& info, const StuffData::Stuffs& rewards, Action closeCall) {
@@ -189,6 +196,7 @@ void GeneralRewardView::CloseSelf() {
     const Ref<GeneralRewardInfo> info = std::exchange(info_, nullptr);
     FGUIBase::CloseSelf();
     if (info && info->OnClose) info->OnClose();
+    if (info) IntroduceHeroes(info->Rewards);
     TryShow();
 }
 

@@ -75,6 +75,7 @@ void QuestGuideView::OnShow() {
     Shown().Add(EventDispatcher::Listen(GuideEventDef::GuideQuestGuideCtrl, Bind<&QuestGuideView::PointAtQuest>(this)));
     Shown().Add(
         SwitchManager::Instance().Add(main_->m_ComNextLevelLoot, Bind<&QuestGuideView::ShowNextLevelReward>(this)));
+    Shown().Add(EventDispatcher::Listen(EventDef::QuestUpdate, [this] { synced_.Request(); }));
     main_->m_CtrlMask->SetSelectedIndex(0);
     main_->m_CtrlPlayLevelUpAnimation->SetSelectedIndex(0);
     ShowNextLevelReward(false);
@@ -92,6 +93,7 @@ void QuestGuideView::OnShow() {
 }
 
 void QuestGuideView::OnHide() {
+    synced_.Cancel();
     claim_.Cancel();
     refreshTime_.Cancel();
     rewardFx_.Clear();
@@ -180,6 +182,15 @@ void QuestGuideView::Refresh(QuestType type) {
             page.quests.emplace_back(guide.GetQuestData());
     }
     FillPage(type);
+}
+
+// A quest may be done elsewhere, such as in a window above this one.
+void QuestGuideView::OnQuestsSynced() {
+    const bool showsDaily = ShownType() == QuestType::Daily;
+    const QuestGuideController& quests = QuestGuideController::Instance();
+    Refresh(ShownType());
+    main_->m_BtnType1->m_CtrlRedDot->SetSelectedIndex(showsDaily && quests.HasQuestGuideReward());
+    main_->m_BtnType2->m_CtrlRedDot->SetSelectedIndex(!showsDaily && quests.HasUnRewardedDailyQuest());
 }
 
 void QuestGuideView::FillPage(QuestType type) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/features/progress/quests/QuestGuideData.h"
+#include "client/services/FrameBatch.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/HostedModel.h"
 
@@ -50,6 +51,7 @@ private:
     void Refresh(QuestType type);
     void FillPage(QuestType type);
     void FillItem(QuestType type, ui::Element& row, QuestData& quest, int index);
+    void OnQuestsSynced();
     void PointAtQuest(int32_t questID, int32_t page);
 
     // --- the account level
@@ -72,6 +74,7 @@ private:
     std::array<Page, 2> pages_;
     int32_t oldLv_ = 0; // before the experience that is about to arrive
     int32_t busy_ = 0;
+    FrameBatch synced_{Bind<&QuestGuideView::OnQuestsSynced>(this)};
     Subscription claim_;
     Subscription refreshTime_;
     HostedEffect rewardFx_;

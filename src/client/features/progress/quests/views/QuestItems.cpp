@@ -60,6 +60,7 @@ void QuestItem<Base, Kind>::RefreshBtn() {
     ui::QuestGuideView::UI_BtnReview& button = *this->m_BtnReward;
     button.m_CtrlComplete->SetSelectedIndex(quest_->State() == QuestState::Complete);
     button.m_CtrlJumpable->SetSelectedIndex(quest_->CanJump());
+    button.SetGreyed(quest_->State() == QuestState::Process && !quest_->CanJump()); // it only says "Ongoing"
     const int32_t exp = Claimed::GetExpNum(quest_->GetRewards());
     button.m_CtrlHasExp->SetSelectedIndex(exp > 0);
     if (exp > 0) UiToolkitExtension::RefreshValue(button.m_TxtExpNum, "exp", exp);

@@ -464,14 +464,16 @@ TEST_F(SandboxRules, LivesCostFodderOrGems) {
           {"StartFight", "levelId: 1, modeId: 1"},
           {"RaiseFightEvent", relive, Code::Success, "Fodder11-1"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'Save', privilegeBp: true}]"},
-          {"RaiseFightEvent", relive, Code::Success, "Fodder11-1 Token1-20"},
+          {"RaiseFightEvent", relive, Code::Success, "Fodder11-1 Token1-10"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relay'}]", Code::Success, "Token1-10"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'FinalRoomRechallenge'}]"},
           {"RaiseFightEvent", "levelId: 1, items: [{event: 'Relay'}]", Code::Success, "Token1-10"}, // initial price
-          {"RaiseFightEvent", relive, Code::Success, "Token1-40"},
+          {"RaiseFightEvent", relive, Code::Success, "Token1-20"},
+          {"RaiseFightEvent", relive, Code::Success, "Token1-20"},
+          {"RaiseFightEvent", relive, Code::Success, "Token1-20"},
           {"RaiseFightEvent", relive, Code::DrawCostNotEnough},
           {"StartFight", "levelId: 1, modeId: 1"},
-          {"RaiseFightEvent", relive, Code::Success, "Token1-20"}});
+          {"RaiseFightEvent", relive, Code::Success, "Token1-10"}});
 }
 
 TEST_F(SandboxRules, QuestsCountWhatHappens) {

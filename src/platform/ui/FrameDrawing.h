@@ -11,13 +11,13 @@ class Element;
 // What an element has drawn.
 struct DrawnPart {
     Canvas::State state;
-    DrawList::Part part;       // its start is relative to that of the element around it
-    bool isCovering = false;   // it begins with something that fills the screen
-    bool isFloating = false;   // it moves without end, perhaps slowly
-    uint32_t frame = 0;        // the last one that has it
-    uint32_t covers = 0;       // of the list, when it was added to that frame
-    uint32_t drawnFrame = 0;   // the last one for which it was drawn, and not copied
-    uint32_t drawnCovers = 0;  // of the list, when it was drawn
+    DrawList::Part part;      // its start is relative to that of the element around it
+    bool isCovering = false;  // it begins with something that fills the screen
+    bool isFloating = false;  // it moves without end, perhaps slowly
+    uint32_t frame = 0;       // the last one that has it
+    uint32_t covers = 0;      // of the list, when it was added to that frame
+    uint32_t drawnFrame = 0;  // the last one for which it was drawn, and not copied
+    uint32_t drawnCovers = 0; // of the list, when it was drawn
 };
 
 class FrameDrawing {

@@ -435,7 +435,9 @@ void TextInput::PointAt(Vector2 point, bool selects) {
 }
 
 void TextInput::Draw(Canvas& canvas) {
-    if (skin_) skin_->Draw(canvas, {-16, 0, Width() + 32, Height()});
+    // Lines that begin at the upper edge need room there; a single line is in the middle.
+    const float above = isMultiline_ ? 12 : 0;
+    if (skin_) skin_->Draw(canvas, {-16, -above, Width() + 32, Height() + above * 2});
     const float height = FontSize() * 1.2f;
     const std::vector<Vector2> places = HasFocus() ? CaretPlaces() : std::vector<Vector2>();
     if (!places.empty())

@@ -54,6 +54,9 @@ void GoodsPopupView::Refresh(StuffData* stuff) {
 void GoodsPopupView::PlaceCard() {
     ui::Element& card = *main_->m_GoodsMsgCom;
     card.SetY(yPivot_ != 0 ? static_cast<float>(yPivot_) - card.Height() : (main_->Height() - card.Height()) / 2);
+    constexpr float Gap = 28;
+    if (ui::Element* hint = main_->GetChild("hint").Get())
+        hint->SetY(std::min(card.Y() + card.Height() + Gap, main_->Height() - hint->Height()));
 }
 
 } // namespace client

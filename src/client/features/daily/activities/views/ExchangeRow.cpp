@@ -18,10 +18,12 @@ void FillHeld(ui::List& list, const StuffData::Stuffs& items) {
     FillList<ui::Component>(&list, items, [](ui::Component& row, StuffData* item) {
         const int32_t held = SettlementController::Instance().GetNum(*item);
         const Ref<StuffData> shown = StuffFactory::Generate(item->Type, item->ID, held);
-        FillChildren(row, {{"ComReward", [&](ui::Component& cell) {
-                                ActivityRefreshHelper::RefreshAsRewardCom(cell, shown);
+        FillChildren(row, {{"ComReward",
+                            [&](ui::Component& cell) { ActivityRefreshHelper::RefreshAsRewardCom(cell, shown); }},
+                           {"+TxtNeed", [&](ui::TextField& text) {
+                                UiToolkitExtension::RefreshValue(&text, "num", item->Num);
                             }}});
-        TrySelectPage(row, "CtrlState", held > 0);
+        TrySelectPage(row, "CtrlState", held >= item->Num);
     });
 }
 
@@ -55,6 +57,11 @@ void ExchangeRow::Fill(ui::Component& row) const {
         FillChildren(opener, {{"Icon",
                                [this](ui::Loader& icon) {
                                    if (!Rewards.empty()) icon.SetUrl(Rewards.front()->Icon(IconType::MediumIcon));
+                               }},
+                              {"+TxtGain",
+                               [this](ui::TextField& text) {
+                                   const int32_t gain = Rewards.empty() ? 0 : Rewards.front()->Num;
+                                   UiToolkitExtension::RefreshValue(&text, "num", gain);
                                }},
                               {"num", [this](ui::TextField& text) {
                                    UiToolkitExtension::RefreshValues(&text, {{"num", Times}, {"max", MaxTimes}});

@@ -5,6 +5,7 @@
 #include "client/features/heroes/ascension/views/GeneralReturnView.h"
 #include "client/features/heroes/ascension/views/SkillStoneResetViews.h"
 #include "client/features/heroes/cards/CultivateCom.h"
+#include "client/features/heroes/cards/CultivatePopupInfoHelper.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
@@ -250,6 +251,14 @@ TEST_F(AscensionTest, ThePreviewListsWhatThePlayerSeesRise) {
     ASSERT_EQ(item->NewAffixesInfo(2, 3).size(), 1u);
     EXPECT_EQ(item->NewAffixesInfo(2, 3)[0].ID, 21);
     EXPECT_TRUE(item->PropertiesAt(99).empty());
+}
+
+TEST_F(AscensionTest, AStonePromisesOnlyAffixesThatItCanHave) {
+    for (const auto& [stoneID, listed, opened] : {std::tuple{1, 5u, 1u}, {11, 2u, 0u}}) {
+        SkillStone& stone = *Stones().GetSkillStone(GiveStone(stoneID));
+        EXPECT_EQ(ICultivatePopupInfoHelper::Of(stone)->AffixesInfo().size(), listed);
+        EXPECT_EQ(AscendWrapper::Of(stone)->NewAffixesInfo(3, 4).size(), opened);
+    }
 }
 
 TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {

@@ -138,7 +138,8 @@ public:
     std::vector<NewAffix> NewAffixesInfo(int32_t from, int32_t to) const override {
         std::vector<NewAffix> opened;
         for (const auto& [type, quality] : SkillStoneHelper::GetNewActiveAffixesTypes(from, to))
-            opened.push_back({quality, stone_.GetAffixInitialIDByType(type)});
+            if (SkillStoneHelper::CanHaveAffix(stone_, type))
+                opened.push_back({quality, stone_.GetAffixInitialIDByType(type)});
         return opened;
     }
 

@@ -55,8 +55,9 @@ public:
     std::vector<AffixViewData> AffixesInfo() const override {
         std::vector<AffixViewData> rows;
         for (const config::AffixesType type : AffixTypes)
-            rows.push_back(
-                {type, stone_.GetAffixInitialIDByType(type), !IsAffixSlotActive(static_cast<int32_t>(type))});
+            if (SkillStoneHelper::CanHaveAffix(stone_, type))
+                rows.push_back(
+                    {type, stone_.GetAffixInitialIDByType(type), !IsAffixSlotActive(static_cast<int32_t>(type))});
         return rows;
     }
 

@@ -143,6 +143,20 @@ TEST_F(RoomEvents, AGhostPassesAKeeper) {
     EXPECT_TRUE(stand(0));
 }
 
+TEST_F(RoomEvents, APlayerBetweenTwoKeepersTradesWithOneAtATime) {
+    Enter(Shop);
+    const auto events = GameSystemManager::Get<RogueEventSubSystem>();
+    const auto place = [&](int32_t index) { return events->GetEvent(index)->shopKeeper->transform->Position(); };
+    const auto isTrading = [&](int32_t index) { return events->GetEvent(index)->IsInteractingWithKeeper(0); };
+    GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(0)->transform->SetPosition((place(0) + place(1)) / 2);
+    for (int i = 0; i < 60 && !events->IsInteractingWithKeeper(0); i++) run->battle.Run(1);
+    run->battle.Run(5);
+    ASSERT_TRUE(isTrading(0));
+    EXPECT_FALSE(isTrading(1));
+    Purchase(PurchaseAction::Finish, 0);
+    Reach(1);
+}
+
 TEST_F(RoomEvents, AHealerNeverPaysForATreatment) {
     Enter(Shop);
     auto& healer = Reach(1);

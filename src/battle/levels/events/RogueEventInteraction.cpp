@@ -29,6 +29,7 @@ void RogueEventInteraction::OnTick() {
     const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
     for (int32_t i = 0; i < static_cast<int32_t>(states_.size()); i++) {
         if (states_[static_cast<size_t>(i)] != PlayerState::NotArrived) continue;
+        if (GameSystemManager::Get<RogueEventSubSystem>()->IsInteractingWithKeeper(i)) continue; // with the other one
         if (const auto player = creatures->GetPlayerCreature(i)) CheckDistanceBetweenPlayerAndKeeper(player.Get());
     }
 }

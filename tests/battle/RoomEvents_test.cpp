@@ -148,7 +148,8 @@ TEST_F(RoomEvents, APlayerBetweenTwoKeepersTradesWithOneAtATime) {
     const auto events = GameSystemManager::Get<RogueEventSubSystem>();
     const auto place = [&](int32_t index) { return events->GetEvent(index)->shopKeeper->transform->Position(); };
     const auto isTrading = [&](int32_t index) { return events->GetEvent(index)->IsInteractingWithKeeper(0); };
-    GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(0)->transform->SetPosition((place(0) + place(1)) / 2);
+    GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(0)->transform->SetPosition((place(0) + place(1)) /
+                                                                                              2);
     for (int i = 0; i < 60 && !events->IsInteractingWithKeeper(0); i++) run->battle.Run(1);
     run->battle.Run(5);
     ASSERT_TRUE(isTrading(0));

@@ -55,8 +55,8 @@ struct Root::Finger {
     bool isDragging = false;
     double lastMove = 0;
     double began = 0;
-    bool isOnScene = false;   // it passed the UI, or is on a control of the game
-    bool isIgnored = false;   // a new window was in the way
+    bool isOnScene = false;                // it passed the UI, or is on a control of the game
+    bool isIgnored = false;                // a new window was in the way
     std::vector<WeakRef<Element>> windows; // the root's children at the start of the touch
 };
 
@@ -252,8 +252,7 @@ bool Root::IsSecondTapOnNewWindow(const Finger& finger) const {
 bool Root::IsMeantForScene(const Finger& finger) const {
     if (!lastTouch_ || !lastTouch_->scene) return false;
     const EndedTouch::SceneTap& tap = *lastTouch_->scene;
-    return time_ - tap.latest < SceneTapPause && time_ - tap.time < SceneTapLimit &&
-           IsOnNewWindow(finger, tap.windows);
+    return time_ - tap.latest < SceneTapPause && time_ - tap.time < SceneTapLimit && IsOnNewWindow(finger, tap.windows);
 }
 
 void Root::Remember(Finger& finger) {

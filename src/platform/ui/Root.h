@@ -59,7 +59,8 @@ public:
     Maybe<Element> TouchTarget() const { return touchTarget_.Get(); }
     const std::vector<Ref<Element>>& TouchPath() const { return touchPath_; }
     void CancelClick(int id = -1);
-    // For buttons that belong to the game's controls: a window that opens under the player's taps ignores them at first.
+    // For buttons that belong to the game's controls: a window that opens under the player's taps ignores them at
+    // first.
     void CountAsSceneTap(int id);
     void Wheel(Vector2 point, float steps);
 

@@ -224,7 +224,9 @@ TEST_F(ControlsTest, AFlickIsARollOnASlowMachineToo) {
 TEST_F(ControlsTest, TheControlsHideDuringABosssEntrance) {
     run.emplace(game, ShownRunOptions{.level = 2, .rooms = {21}});
     const auto areShown = [] {
-        const auto isShown = [](NamedView view) { return UIManager::Instance().GetUI<FGUIBase>(view)->Win()->IsShown(); };
+        const auto isShown = [](NamedView view) {
+            return UIManager::Instance().GetUI<FGUIBase>(view)->Win()->IsShown();
+        };
         EXPECT_EQ(isShown("VirtualJoystickView"), isShown("GameMainView"));
         return isShown("VirtualJoystickView");
     };

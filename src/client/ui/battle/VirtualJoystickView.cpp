@@ -36,7 +36,7 @@ namespace {
 
 constexpr float ClickWindowSeconds = 0.05f;
 constexpr float LongestFrameAllowance = 0.1f; // on slower machines, a drag could pass for a flick
-constexpr float TraceSeconds = 0.2f; // it grows for the first half and shrinks for the second
+constexpr float TraceSeconds = 0.2f;          // it grows for the first half and shrinks for the second
 constexpr float LongestTrace = 1000;
 
 bool IsCountdownShowing() {

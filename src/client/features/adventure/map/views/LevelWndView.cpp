@@ -230,6 +230,7 @@ void LevelWndView::RefreshPressureProgress() {
 // --- starting
 
 void LevelWndView::OnBtnFightClick() {
+    if (showInfModeUnlock_) return; // a tap for the results of the last run, before the news is shown
     if (!editor_.TryPass()) return;
     LevelStart::Fight(level_, Shown(), [this, level = level_] {
         editor_.Open(level);

@@ -32,10 +32,13 @@
 #include "config/records/SoundDefine.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
 #include "platform/ui/Package.h"
 
 namespace client {
+
+class LevelRewardView;
 
 VIEW(ScoreBalanceView, UICMD::RefreshShare)
 
@@ -101,6 +104,11 @@ void ScoreBalanceView::OnShow() {
     areEffectsDone_ = isLeaving_ = false;
     if (context_.PlayMode == config::PlayMode::Catch) UIPackageManager::Instance().AddPackage("CatchMonster");
     Shown().Add(CallLater(LongestEffectSeconds, Bind<&ScoreBalanceView::OnEffectsDone>(this), TimeKind::Unscaled));
+
+    // The button would show through the reward window, below its own text.
+    Shown().Add(Loop::On(Phase::Update, Bind(this, [this] {
+                             main_->m_BtnContinue->SetVisible(!UIManager::Instance().IsShowing<LevelRewardView>());
+                         })));
 
     const Action filled = BeginEffect(); // an effect may end while the others are still being started
     main_->m_TxtAllTime->SetVisible(!context_.BeatBalance);

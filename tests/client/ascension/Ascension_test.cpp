@@ -19,6 +19,7 @@
 #include "config/records/SkillStoneDefine.h"
 #include "framework/reddot/RPath.h"
 #include "network/NetManager.h"
+#include "protocol/Types.h"
 
 namespace client {
 namespace {
@@ -272,6 +273,16 @@ TEST_F(AscensionTest, EveryStoneSaysWhatItDoesAndGainsAffixes) {
         EXPECT_NE(stone->Describe(), "");
         EXPECT_EQ(AscendWrapper::Of(*stone)->NewAffixesInfo(1, 6).size(), 4u);
     }
+}
+
+TEST_F(AscensionTest, AStoneGetsTheAffixesThatWereAddedAfterItsAscension) {
+    const int64_t uid = GiveStone(101);
+    auto owned = protocol::FromJson<protocol::StuffCollection>(game.Command("state $player StuffCollection"));
+    owned.SkillStone.Make().Own.At(uid).InitAffixes = {{static_cast<int32_t>(config::AffixesType::Core), 35}};
+    game.Command("state $player StuffCollection " + protocol::ToJson(owned));
+    game.LogInAgain();
+    EXPECT_EQ(Stones().GetSkillStone(uid)->GetActiveAffixesNum(), 5);
+    EXPECT_EQ(Stones().GetSkillStone(uid)->GetAffixInitialIDByType(config::AffixesType::Core), 35);
 }
 
 TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {

@@ -98,13 +98,13 @@ private:
 
     // Each attack is either noticed or not.
     bool Notices(const Skill& skill) {
-        if (&skill != missed_) {
+        if (skill.ID != missed_) {
             luck_ += attention_;
             if (luck_ >= 1) {
                 luck_ -= 1;
                 return true;
             }
-            missed_ = &skill;
+            missed_ = skill.ID;
         }
         return false;
     }
@@ -124,7 +124,7 @@ private:
     int32_t rollsUntil_ = 0;
     int32_t restsUntil_ = 0;
     int32_t rolls_ = 0;
-    const Skill* missed_ = nullptr;
+    int32_t missed_ = 0; // the last attack that it didn't notice
 };
 
 } // namespace battle

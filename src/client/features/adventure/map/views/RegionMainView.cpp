@@ -166,8 +166,8 @@ void RegionMainView::OnHide() {
 
 void RegionMainView::CloseSelf() {
     if (main_->m_CtrlShowMask->SelectedIndex() != 0) return;
-    FGUIBase::CloseSelf();
     RegionController::Instance().MoveOnFromFinishedRegion(*regionData_, curDifficultType_);
+    FGUIBase::CloseSelf();
 }
 
 // --- the region

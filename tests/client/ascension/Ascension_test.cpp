@@ -56,6 +56,11 @@ struct AscensionTest : AdvancedTest {
         TapItem(uid);
         game.Run(0.6); // it flies to its place
     }
+    // The account has copies of epic weapons, so it is asked.
+    void AscendAll() {
+        game.Tap("BtnQuickAscend");
+        game.Tap("MessageBoxView/btnYes");
+    }
     void CloseResult(NamedView view) {
         EXPECT_TRUE(game.IsOpen(view));
         game.PressBack();
@@ -167,7 +172,7 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     game.Command("give $player SkillStone 2 4");
     Open(AscendPart::Weapon);
     game.RefuseNext("WeaponQuickAscend");
-    game.Tap("BtnQuickAscend");
+    AscendAll();
     game.Run(2);
     EXPECT_FALSE(Stones().HasStoneTypeCanQuickAscend(config::SkillStoneType::Smash));
     CloseResult("QuickAscendSuccessWnd");
@@ -176,7 +181,7 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     // Nothing succeeds: the effect ends by itself.
     for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"})
         game.Command(Format("refuse {0} ServerError", request));
-    game.Tap("BtnQuickAscend");
+    AscendAll();
     game.Run(3);
     EXPECT_FALSE(game.IsOpen("QuickAscendFxWnd"));
     game.Tap("AscendMainView/BtnClose");
@@ -187,7 +192,7 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
         game.Command(Format("refuse {0} Success", request));
     Open(AscendPart::Weapon);
     EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
-    game.Tap("BtnQuickAscend");
+    AscendAll();
     game.Run(2);
     CloseResult("QuickAscendSuccessWnd");
     EXPECT_FALSE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
@@ -202,6 +207,22 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     CloseResult("GeneralRetinuePopup");
     CloseResult("QuickAscendSuccessWnd");
     EXPECT_FALSE(RetinueController::Instance().HasCanQuickAscend());
+    ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, AQuickAscensionAsksBeforeItUsesUpPreciousItems) {
+    const auto count = [] { return Weapons().GetWeapons().size(); };
+    Open(AscendPart::Weapon);
+    const size_t before = count();
+    game.Tap("BtnQuickAscend");
+    game.Tap("MessageBoxView/btnNo");
+    game.Run(2);
+    EXPECT_EQ(game.RequestCount("WeaponQuickAscend"), 0);
+    EXPECT_EQ(count(), before);
+    AscendAll();
+    game.Run(2);
+    EXPECT_LT(count(), before);
+    CloseResult("QuickAscendSuccessWnd");
     ExpectServerAgrees();
 }
 

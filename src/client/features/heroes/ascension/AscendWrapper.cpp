@@ -252,6 +252,10 @@ std::string AscendRank::LevelText() const {
     return InColourOf(Quality, Level == 0 ? "" : Format("+{0}", Level));
 }
 
+bool IsExpensiveMaterial(const StuffData& stuff) {
+    return stuff.Type != config::GoodsType::Fodder && stuff.OriginQuality() > config::Quality::Rare;
+}
+
 AscendPart AscendWrapper::PartOf(config::SkillStoneType type) {
     return static_cast<AscendPart>(static_cast<int32_t>(AscendPart::Smash) + static_cast<int32_t>(type));
 }

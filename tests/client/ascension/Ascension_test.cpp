@@ -1,4 +1,5 @@
 // The ascension and reset screens, through taps. Each test ends with the holdings that the server has.
+#include "battle/config/ConfigData.h"
 #include "client/features/heroes/ascension/views/AscendBag.h"
 #include "client/features/heroes/ascension/views/AscendMainView.h"
 #include "client/features/heroes/ascension/views/AscendRows.h"
@@ -15,6 +16,7 @@
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
+#include "config/records/SkillStoneDefine.h"
 #include "framework/reddot/RPath.h"
 #include "network/NetManager.h"
 
@@ -254,10 +256,21 @@ TEST_F(AscensionTest, ThePreviewListsWhatThePlayerSeesRise) {
 }
 
 TEST_F(AscensionTest, AStonePromisesOnlyAffixesThatItCanHave) {
-    for (const auto& [stoneID, listed, opened] : {std::tuple{1, 5u, 1u}, {11, 2u, 0u}}) {
-        SkillStone& stone = *Stones().GetSkillStone(GiveStone(stoneID));
-        EXPECT_EQ(ICultivatePopupInfoHelper::Of(stone)->AffixesInfo().size(), listed);
-        EXPECT_EQ(AscendWrapper::Of(stone)->NewAffixesInfo(3, 4).size(), opened);
+    config::UseSampleBut({{"SkillStone", R"([{"ID": 1, "RandCoreAffixes": [34], "RandAdvancedAffixes": [36]},
+                                             {"ID": 11, "RandCoreAffixes": [39]}])"}});
+    for (const auto& [stoneID, listed, opened] : {std::tuple{1, 2u, 1u}, {11, 1u, 0u}}) {
+        const auto stone = Make<SkillStone>(-1, stoneID, 3, 1, false, std::vector<SkillStoneAffix>(), 0);
+        EXPECT_EQ(ICultivatePopupInfoHelper::Of(*stone)->AffixesInfo().size(), listed);
+        EXPECT_EQ(AscendWrapper::Of(*stone)->NewAffixesInfo(3, 4).size(), opened);
+    }
+}
+
+TEST_F(AscensionTest, EveryStoneSaysWhatItDoesAndGainsAffixes) {
+    for (const config::SkillStoneDefine& row : battle::ConfigData().SkillStone) {
+        SCOPED_TRACE(row.ID);
+        const auto stone = Make<SkillStone>(-1, row.ID, 1, 1, false, std::vector<SkillStoneAffix>(), 0);
+        EXPECT_NE(stone->Describe(), "");
+        EXPECT_EQ(AscendWrapper::Of(*stone)->NewAffixesInfo(1, 6).size(), 4u);
     }
 }
 

@@ -30,7 +30,7 @@ def motes(rgb, radius, rate, stamp="Spark", size=0.14, **options):
 
 # Warnings and aids
 
-effect("WarningLine", beam(WHITE, 0.14, core=False))
+effect("WarningLine", beam(WHITE, 0.1, core=False, dash=0.45))
 for name, kind in (("FillCircle", "Circle"), ("FillRectangle", "Rectangle"), ("FillFan", "Fan"), ("FillWideFan", "WideFan")):
     effect(name, behaviour("GroundMarker", Kind=kind, Material={"_BaseColor": colour(0xFF2438)}))
 

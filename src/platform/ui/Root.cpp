@@ -17,6 +17,7 @@
 #include "platform/ui/Transition.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace platform::ui {
 
@@ -25,6 +26,9 @@ namespace {
 constexpr float DragStart = 5; // units before a touch moves a draggable element
 constexpr double DoubleTapSeconds = 0.3;
 constexpr float DoubleTapReach = 100; // units between the two taps
+constexpr double TapSeconds = 0.4;    // a longer touch steers or holds
+constexpr double SceneTapPause = 1;   // seconds without a tap, after which a new window takes taps
+constexpr double SceneTapLimit = 2;   // seconds after which it takes them from a player who never pauses
 
 struct RootHolder {
     Ref<Root> root;
@@ -50,6 +54,9 @@ struct Root::Finger {
     Vector2 dragOffset;
     bool isDragging = false;
     double lastMove = 0;
+    double began = 0;
+    bool isOnScene = false;   // it passed the UI, or is on a control of the game
+    bool isIgnored = false;   // a new window was in the way
     std::vector<WeakRef<Element>> windows; // the root's children at the start of the touch
 };
 
@@ -57,6 +64,13 @@ struct Root::EndedTouch {
     Vector2 point;
     double time;
     std::vector<WeakRef<Element>> windows;
+    // The last tap on the scene. Forgotten with the first tap that the UI takes.
+    struct SceneTap {
+        double time;
+        double latest; // of the further taps, which a new window has ignored
+        std::vector<WeakRef<Element>> windows;
+    };
+    std::optional<SceneTap> scene = {};
 };
 
 struct Root::Running {
@@ -221,12 +235,39 @@ void Root::Dispatch(EventType type, Finger& finger, Value data) {
     Bubble(context);
 }
 
+// Whether the touched window has opened since a touch that began with these windows.
+bool Root::IsOnNewWindow(const Finger& finger, const std::vector<WeakRef<Element>>& before) {
+    if (finger.path.size() < 2) return false;
+    const Element* window = finger.path[finger.path.size() - 2].Get();
+    return std::ranges::none_of(before, [&](const auto& one) { return one.Get() == window; });
+}
+
 // The second tap of a double tap isn't meant for a window that the first one has opened.
 bool Root::IsSecondTapOnNewWindow(const Finger& finger) const {
-    if (!lastTouch_ || finger.path.size() < 2 || time_ - lastTouch_->time >= DoubleTapSeconds) return false;
-    if ((finger.point - lastTouch_->point).Length() >= DoubleTapReach) return false;
-    const Element* window = finger.path[finger.path.size() - 2].Get();
-    return std::ranges::none_of(lastTouch_->windows, [&](const auto& one) { return one.Get() == window; });
+    return lastTouch_ && time_ - lastTouch_->time < DoubleTapSeconds &&
+           (finger.point - lastTouch_->point).Length() < DoubleTapReach && IsOnNewWindow(finger, lastTouch_->windows);
+}
+
+// A player who taps the scene, as in a fight, goes on for a moment when a window opens above it.
+bool Root::IsMeantForScene(const Finger& finger) const {
+    if (!lastTouch_ || !lastTouch_->scene) return false;
+    const EndedTouch::SceneTap& tap = *lastTouch_->scene;
+    return time_ - tap.latest < SceneTapPause && time_ - tap.time < SceneTapLimit &&
+           IsOnNewWindow(finger, tap.windows);
+}
+
+void Root::Remember(Finger& finger) {
+    std::optional<EndedTouch::SceneTap> scene = lastTouch_ ? std::move(lastTouch_->scene) : std::nullopt;
+    if (time_ - finger.began < TapSeconds) {
+        if (finger.isOnScene)
+            scene = {time_, time_, finger.windows};
+        else if (!finger.isIgnored)
+            scene.reset(); // the player has turned to the UI
+        else if (scene)
+            scene->latest = time_;
+    }
+    lastTouch_ =
+        std::make_unique<EndedTouch>(EndedTouch{finger.point, time_, std::move(finger.windows), std::move(scene)});
 }
 
 void Root::Begin(Finger& finger) {
@@ -239,7 +280,10 @@ void Root::Begin(Finger& finger) {
     }
     finger.path = PathOf(target ? target : this);
     finger.isOnUI = target && target != this;
-    const bool isIgnored = finger.isClickCanceled = IsSecondTapOnNewWindow(finger);
+    finger.began = time_;
+    finger.isOnScene = !finger.isOnUI;
+    finger.isIgnored = IsMeantForScene(finger);
+    const bool isIgnored = finger.isClickCanceled = finger.isIgnored || IsSecondTapOnNewWindow(finger);
     for (const Ref<Element>& child : Children()) finger.windows.emplace_back(child.Get());
     touchPath_ = finger.path;
     touchTarget_ = target;
@@ -379,7 +423,7 @@ void Root::End(Finger& ending, bool isCanceled) {
         element->isTouchable_ = wasTouchable;
         if (below) below->RaiseUpwards(EventType::Drop, Value(element));
     }
-    lastTouch_ = std::make_unique<EndedTouch>(EndedTouch{finger->point, time_, std::move(finger->windows)});
+    Remember(*finger);
     if (!isCanceled && !finger->isClickCanceled) Click(*finger);
     Hover(*finger, {});
     touchPath_.clear();
@@ -408,6 +452,10 @@ void Root::Click(Finger& finger) {
     context.path = &path;
     context.initiator = path.front();
     Bubble(context);
+}
+
+void Root::CountAsSceneTap(int id) {
+    if (Finger* finger = Find(id)) finger->isOnScene = true;
 }
 
 void Root::CancelClick(int id) {

@@ -59,6 +59,8 @@ public:
     Maybe<Element> TouchTarget() const { return touchTarget_.Get(); }
     const std::vector<Ref<Element>>& TouchPath() const { return touchPath_; }
     void CancelClick(int id = -1);
+    // For buttons that belong to the game's controls: a window that opens under the player's taps ignores them at first.
+    void CountAsSceneTap(int id);
     void Wheel(Vector2 point, float steps);
 
     void SetFocus(Element* element);
@@ -99,7 +101,10 @@ private:
     struct Running;
 
     Finger* Find(int id);
+    static bool IsOnNewWindow(const Finger& finger, const std::vector<WeakRef<Element>>& before);
     bool IsSecondTapOnNewWindow(const Finger& finger) const;
+    bool IsMeantForScene(const Finger& finger) const;
+    void Remember(Finger& finger);
     void StopDragOf(Element* element);
     void Dispatch(EventType type, Finger& finger, Value data = {});
     void Begin(Finger& finger);

@@ -1,10 +1,12 @@
 // The ascension and reset screens, through taps. Each test ends with the holdings that the server has.
+#include "battle/config/ConfigData.h"
 #include "client/features/heroes/ascension/views/AscendBag.h"
 #include "client/features/heroes/ascension/views/AscendMainView.h"
 #include "client/features/heroes/ascension/views/AscendRows.h"
 #include "client/features/heroes/ascension/views/GeneralReturnView.h"
 #include "client/features/heroes/ascension/views/SkillStoneResetViews.h"
 #include "client/features/heroes/cards/CultivateCom.h"
+#include "client/features/heroes/cards/CultivatePopupInfoHelper.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
@@ -14,6 +16,7 @@
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
+#include "config/records/SkillStoneDefine.h"
 #include "framework/reddot/RPath.h"
 #include "network/NetManager.h"
 
@@ -54,6 +57,11 @@ struct AscensionTest : AdvancedTest {
     void Choose(int64_t uid) {
         TapItem(uid);
         game.Run(0.6); // it flies to its place
+    }
+    // The account has copies of epic weapons, so it is asked.
+    void AscendAll() {
+        game.Tap("BtnQuickAscend");
+        game.Tap("MessageBoxView/btnYes");
     }
     void CloseResult(NamedView view) {
         EXPECT_TRUE(game.IsOpen(view));
@@ -166,7 +174,7 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     game.Command("give $player SkillStone 2 4");
     Open(AscendPart::Weapon);
     game.RefuseNext("WeaponQuickAscend");
-    game.Tap("BtnQuickAscend");
+    AscendAll();
     game.Run(2);
     EXPECT_FALSE(Stones().HasStoneTypeCanQuickAscend(config::SkillStoneType::Smash));
     CloseResult("QuickAscendSuccessWnd");
@@ -175,7 +183,7 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     // Nothing succeeds: the effect ends by itself.
     for (const char* request : {"WeaponQuickAscend", "SkillStoneQuickAscend"})
         game.Command(Format("refuse {0} ServerError", request));
-    game.Tap("BtnQuickAscend");
+    AscendAll();
     game.Run(3);
     EXPECT_FALSE(game.IsOpen("QuickAscendFxWnd"));
     game.Tap("AscendMainView/BtnClose");
@@ -186,7 +194,7 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
         game.Command(Format("refuse {0} Success", request));
     Open(AscendPart::Weapon);
     EXPECT_TRUE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
-    game.Tap("BtnQuickAscend");
+    AscendAll();
     game.Run(2);
     CloseResult("QuickAscendSuccessWnd");
     EXPECT_FALSE(RedPointController::Instance().IsActive(RPath::HasAnyCanQuickAscend));
@@ -201,6 +209,22 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     CloseResult("GeneralRetinuePopup");
     CloseResult("QuickAscendSuccessWnd");
     EXPECT_FALSE(RetinueController::Instance().HasCanQuickAscend());
+    ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, AQuickAscensionAsksBeforeItUsesUpPreciousItems) {
+    const auto count = [] { return Weapons().GetWeapons().size(); };
+    Open(AscendPart::Weapon);
+    const size_t before = count();
+    game.Tap("BtnQuickAscend");
+    game.Tap("MessageBoxView/btnNo");
+    game.Run(2);
+    EXPECT_EQ(game.RequestCount("WeaponQuickAscend"), 0);
+    EXPECT_EQ(count(), before);
+    AscendAll();
+    game.Run(2);
+    EXPECT_LT(count(), before);
+    CloseResult("QuickAscendSuccessWnd");
     ExpectServerAgrees();
 }
 
@@ -229,6 +253,25 @@ TEST_F(AscensionTest, ThePreviewListsWhatThePlayerSeesRise) {
     ASSERT_EQ(item->NewAffixesInfo(2, 3).size(), 1u);
     EXPECT_EQ(item->NewAffixesInfo(2, 3)[0].ID, 21);
     EXPECT_TRUE(item->PropertiesAt(99).empty());
+}
+
+TEST_F(AscensionTest, AStonePromisesOnlyAffixesThatItCanHave) {
+    config::UseSampleBut({{"SkillStone", R"([{"ID": 1, "RandCoreAffixes": [34], "RandAdvancedAffixes": [36]},
+                                             {"ID": 11, "RandCoreAffixes": [39]}])"}});
+    for (const auto& [stoneID, listed, opened] : {std::tuple{1, 2u, 1u}, {11, 1u, 0u}}) {
+        const auto stone = Make<SkillStone>(-1, stoneID, 3, 1, false, std::vector<SkillStoneAffix>(), 0);
+        EXPECT_EQ(ICultivatePopupInfoHelper::Of(*stone)->AffixesInfo().size(), listed);
+        EXPECT_EQ(AscendWrapper::Of(*stone)->NewAffixesInfo(3, 4).size(), opened);
+    }
+}
+
+TEST_F(AscensionTest, EveryStoneSaysWhatItDoesAndGainsAffixes) {
+    for (const config::SkillStoneDefine& row : battle::ConfigData().SkillStone) {
+        SCOPED_TRACE(row.ID);
+        const auto stone = Make<SkillStone>(-1, row.ID, 1, 1, false, std::vector<SkillStoneAffix>(), 0);
+        EXPECT_NE(stone->Describe(), "");
+        EXPECT_EQ(AscendWrapper::Of(*stone)->NewAffixesInfo(1, 6).size(), 4u);
+    }
 }
 
 TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {

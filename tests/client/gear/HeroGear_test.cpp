@@ -14,10 +14,12 @@
 #include "client/features/heroes/talents/views/TalentView.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/stuff/Fodder.h"
+#include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/support/GameTest.h"
+#include "config/records/WeaponDefine.h"
 #include "framework/mvc/UIManager.h"
 
 #include <algorithm>
@@ -212,6 +214,22 @@ TEST_F(HeroGearTest, AnEmptySlotShowsNothingOfTheSlotBefore) {
     EXPECT_EQ(bars(), 1);
     game.Tap("ListBagStuff/0");
     EXPECT_EQ(bars(), 2);
+}
+
+TEST_F(HeroGearTest, TheButtonForSeveralLevelsTellsHowFarItGoesAndWhatItCosts) {
+    const auto hero = HeroController::Instance().GetFightHeroData();
+    const Ref<Weapon> weapon = hero->CurEquippedWeapon();
+    const int32_t fodder = weapon->WeaponDefine()->GrowCostFodderID;
+    game.Command(Format("give $player Fodder {0} 30", fodder));
+    AbilityFocusView::Show(hero->ID, AscendPart::Weapon);
+    game.Settle();
+    const std::string level = game.Text("ListBtn/TxtAscend");
+    const std::string cost = game.Text("ListBtn/TxtCost1");
+    const int32_t owned = FodderController::Instance().GetCount(fodder);
+    game.Tap(*game.Find("ListBtn/TxtAscend")->Parent());
+    EXPECT_EQ(level, Format("强化到 {0} 级", weapon->StrengthenLevel));
+    EXPECT_EQ(cost, std::to_string(owned - FodderController::Instance().GetCount(fodder)));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(HeroGearTest, AWeaponIsChosenFromTheBag) {

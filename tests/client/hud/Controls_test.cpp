@@ -1,3 +1,9 @@
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/Anger.h"
+#include "battle/creatures/PlayerCreature.h"
+#include "battle/shell/BattleCall.h"
+#include "battle/shell/GameEventDef.h"
+#include "battle/shell/GameSystemManager.h"
 #include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/hud/HudTest.h"
 #include "client/presentation/PlayerEvents.h"
@@ -164,6 +170,7 @@ TEST_F(ControlsTest, TheSpecialButtonShowsRageOnTheChosenSide) {
     StartFight();
     const auto& button = *Pane<ui::BattleInside::UI_VirtualJoystick>("VirtualJoystickView")->m_btnSpecial;
     for (const auto& [rage, most, isInRage, fill, page] : {std::tuple{50, 100, false, 0.5f, 0},
+                                                           {45, 100, false, 0.45f, 2}, // fading
                                                            {100, 100, false, 1.0f, 1},
                                                            {25, 100, true, 0.25f, 1},
                                                            {5, 0, false, 0.0f, 0}}) {
@@ -176,6 +183,41 @@ TEST_F(ControlsTest, TheSpecialButtonShowsRageOnTheChosenSide) {
         EventDispatcher::TriggerEvent(EventDef::SpecialSkillPosChanged);
         EXPECT_EQ(button.X() > 540, side == SpecialSkillPos::Right);
         EXPECT_GT(button.Y(), 1900) << "within the thumb's reach on a tall screen";
+    }
+}
+
+TEST_F(ControlsTest, APressOfTheSpecialButtonOutlastsAStun) {
+    constexpr int32_t Dizzy = 23;
+    StartFight();
+    auto& hero = dynamic_cast<battle::PlayerCreature&>(*GameCoreFacade::Creature.GetPlayerCreatureInfo());
+    const auto rage = [&] { return hero.BaseProperty()->CurAnger().ToFloat(); };
+    {
+        const battle::BattleCall call;
+        hero.anger->AddAnger(1, true);
+        battle::GameSystemManager::SendMessage(battle::GameEventDef::CreateBuff, &hero, &hero, nullptr, Dizzy, FP(0.8));
+    }
+    game.Run(0.1);
+    game.Tap("btnSpecial");
+    EXPECT_GT(rage(), 0);
+    game.Run(1);
+    EXPECT_EQ(rage(), 0);
+    Sent();
+    game.Run(1);
+    EXPECT_EQ(Sent(), "") << "it is used once";
+}
+
+TEST_F(ControlsTest, AFlickIsARollOnASlowMachineToo) {
+    StartFight();
+    for (const auto& [frames, sent] : {std::pair{2, "move stop roll"}, std::pair{4, "move stop"}}) {
+        TouchWith(0, TouchPhase::Began, Start);
+        game.Step(0.09);
+        for (int i = 0; i < frames; i++) {
+            TouchWith(0, TouchPhase::Moved, Start + Vector2{0, -200});
+            game.Step(0.09);
+        }
+        TouchWith(0, TouchPhase::Ended, Start + Vector2{0, -200});
+        game.Step(0.09);
+        EXPECT_EQ(Sent(), sent);
     }
 }
 

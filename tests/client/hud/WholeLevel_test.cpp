@@ -124,7 +124,11 @@ TEST_F(WholeLevelTest, TouchesAloneLeadThroughRoomsAndARevivalToTheScoreAndTheRe
 
     ASSERT_TRUE(player.PlayUntil([&] { return game.IsOpen("BattleResultView"); }, 600));
     EXPECT_TRUE(game.Find("BattleResultView/txtSuccess"));
-    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView"))->ContentPanel());
+    ui::Component& result = *UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView"))->ContentPanel();
+    game.Tap(result);
+    game.Run(1);
+    EXPECT_TRUE(game.IsOpen("BattleResultView")) << "a tap of the fight doesn't skip the victory";
+    game.Tap(result);
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("ScoreBalanceView"); }));
     game.Run(3);
     EXPECT_TRUE(game.Text("ScoreBalanceView/txtFloorNum").ends_with("9/9"));

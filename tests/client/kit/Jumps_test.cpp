@@ -79,6 +79,12 @@ TEST_F(JumpTest, ALinkToAPageOfTheHallLandsThereFromAnyOtherPage) {
     }
 }
 
+TEST_F(JumpTest, ALinkToTheCapsuleMachinesShowsThem) {
+    EXPECT_TRUE(UiJumper::Jump({.WndType = Wnd::Gacha}));
+    game.Run(2);
+    EXPECT_TRUE(game.Shows("The Corner Machine"));
+}
+
 TEST_F(JumpTest, LinksOpenARegionAndALevelOrRefillTheOpenOnes) {
     const auto jump = [&](const config::UIJumpWnd& link) {
         EXPECT_TRUE(UiJumper::Jump(link));

@@ -173,7 +173,9 @@ TEST_F(DollsTest, HitsAndHealsRaiseNumbersAndBloodOnlyForTheOwnHero) {
     const int32_t critBackstab = 1 | 4;
 
     monster->GetDamage(property, 12.2, 3, {0, 0, 4}, critBackstab);
+    monster->UpdateHPBar(property->RealMaxHP() / 2, property->RealMaxHP());
     monster->GetHeal(property, 7.9, false);
+    monster->GetHeal(property, 7.9, false); // at full life
     EXPECT_EQ(std::exchange(numbers, {}), (std::vector<Number>{{"13", Style::Crit, SubStyle::Backstab, 1},
                                                                {"3", Style::Crit, SubStyle::Electric, -1},
                                                                {"7", Style::Heal, SubStyle::None, 1}}));

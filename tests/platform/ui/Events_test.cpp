@@ -101,6 +101,49 @@ TEST_F(UiTest, ADoubleTapDoesNotActOnTheWindowThatItOpens) {
     EXPECT_EQ(log, "accept ");
 }
 
+TEST_F(UiTest, TapsOfAFightDoNotActOnAWindowThatAppears) {
+    Root& root = Root::Inst();
+    AddButton(&root, "pause", {900, 0, 100, 100})->OnClick().Add(Note("pause"));
+    Ref<Component> window;
+    const auto openWhileTapping = [&] {
+        if (window) window->Dispose();
+        Advance(1);
+        log.clear();
+        Tap({500, 1400});
+        window = Add<Component>(&root, "window", {0, 200, 1080, 1720});
+        AddButton(window, "payWithLife", {0, 200, 1080, 1500})->OnClick().Add(Note("pay"));
+    };
+    const auto tapEvery = [&](float seconds, int count) {
+        for (int i = 0; i < count; i++) {
+            Advance(seconds);
+            Tap({300, 1000});
+        }
+    };
+
+    openWhileTapping();
+    tapEvery(0.4f, 3);
+    EXPECT_EQ(log, "");
+    tapEvery(1.1f, 1);
+    EXPECT_EQ(log, "pay ") << "after a pause";
+    tapEvery(0.4f, 1);
+    EXPECT_EQ(log, "pay pay ");
+
+    openWhileTapping();
+    tapEvery(0.45f, 5);
+    EXPECT_EQ(log, "pay ") << "a player who never pauses isn't locked out";
+
+    openWhileTapping();
+    Tap({950, 50});
+    tapEvery(0.4f, 1);
+    EXPECT_EQ(log, "pause pay ") << "the player has turned to the UI";
+
+    openWhileTapping();
+    root.Touch(1, TouchPhase::Began, {200, 100}); // a thumb that still rests on the stick
+    tapEvery(1.1f, 1);
+    EXPECT_EQ(log, "pay ");
+    root.Touch(1, TouchPhase::Ended, {200, 100});
+}
+
 TEST_F(UiTest, TouchesPassThroughWhereNothingTakesThem) {
     Root& root = Root::Inst();
     const Ref<Component> hud = Add<Component>(&root, "hud", {0, 0, 1080, 1920});

@@ -52,6 +52,7 @@ TOUR(Ascension, Weapons, Advanced) {
     tour.Look("QuickAscendFxWnd");
     UIManager::Instance().Close<QuickAscendFxWnd>();
     game.Tap("BtnQuickAscend");
+    game.Tap("MessageBoxView/btnYes"); // epic weapons are used up
     tour.Visit("QuickAscendSuccessWnd");
 }
 

@@ -286,8 +286,9 @@ void CharacterDoll::GetDamage(battle::ICreatureProperty* prop, FP baseDamage, FP
 
 void CharacterDoll::GetHeal(battle::ICreatureProperty* prop, FP recovery, bool dot) {
     if (!GetObject()) return;
+    const bool wasFull = stateBar_ && stateBar_->CurHpRatio() == 1;
     SetBarHP(prop->CurHP(), prop->RealMaxHP());
-    if (ShowsNumbers()) {
+    if (ShowsNumbers() && (recovery < 0 || !wasFull)) {
         BattleFigureDesc number = MakeHurtNumber();
         if (recovery >= 0) number.style = BattleFigureDesc::Style::Heal;
         number.text = WholeNumber(std::floor(recovery.ToFloat()));

@@ -15,6 +15,7 @@ namespace {
 
 constexpr float RayLength = 100;
 constexpr float RayFadeSeconds = 0.1f;
+constexpr float RayOpacity = 0.7f; // the ground shows through
 
 // Only reads the battle's physics.
 Vector3 RayEnd(Vector3 center, Vector3 forward, battle::CharacterGroup selfGroup) {
@@ -76,8 +77,8 @@ void LineEffectResource::HideRay(bool withHighlight) {
 
 void LineEffectResource::SetLook(float whiteness, float opacity) {
     if (!lineRenderer_) return;
-    const Color color = Color::Lerp(Color::Hex(0xFF0000), Color::White(), whiteness);
-    lineRenderer_->GetMaterial().SetColor("_TintColor", color.WithOpacity(opacity));
+    const Color color = Color::Lerp(Color::Hex(0xFF3B4E), Color::White(), whiteness);
+    lineRenderer_->GetMaterial().SetColor("_TintColor", color.WithOpacity(opacity * RayOpacity));
 }
 
 void LineEffectResource::OnUpdate() {

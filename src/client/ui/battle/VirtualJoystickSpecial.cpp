@@ -22,6 +22,8 @@
 #include "config/enums/GuideConditionType.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/SoundDefine.h"
+#include "platform/time/Time.h"
+#include "platform/ui/Root.h"
 #include "ui/BattleInside.h"
 
 namespace client {
@@ -29,6 +31,11 @@ namespace client {
 using battle::GameCoreFacade;
 
 namespace {
+
+enum RagePage { ChargingPage, ReadyPage, FadingPage };
+
+constexpr double SpecialKeptSeconds = 1.2;
+constexpr double SpecialRepeatSeconds = 0.2;
 
 // The button appears once the player has reached a certain floor of a certain level.
 bool IsSpecialButtonUnlocked() {
@@ -53,13 +60,33 @@ Ref<battle::SkillProto> SpecialSkillOfHero() {
 
 void VirtualJoystickView::BindSpecialButton() {
     auto& button = *main_->m_btnSpecial;
-    button.m_rage->SetSelectedIndex(0);
+    button.m_rage->SetSelectedIndex(ChargingPage);
     button.m_imgProgress->SetFillMethod(ui::FillMethod::Vertical);
-    button.OnTouchBegin().Set([this] { isPressedOnSpecialButton_ = true; });
+    button.OnTouchBegin().Set([this](ui::EventContext& context) {
+        isPressedOnSpecialButton_ = true;
+        ui::Root::Inst().CountAsSceneTap(context.touch);
+    });
     button.OnRollOut().Set([this] { isPressedOnSpecialButton_ = false; });
     button.OnTouchEnd().Set([this] {
-        if (isPressedOnSpecialButton_ && !forbidBattleInput_) InputDispacher::PlayerSpecial();
+        if (isPressedOnSpecialButton_ && !forbidBattleInput_) PressSpecial();
     });
+}
+
+// A stunned hero can't use the skill. The press is kept for a moment, so that it isn't lost.
+void VirtualJoystickView::PressSpecial() {
+    InputDispacher::PlayerSpecial();
+    const double now = Time::Now();
+    pendingSpecial_ = {now + SpecialKeptSeconds, now + SpecialRepeatSeconds};
+}
+
+void VirtualJoystickView::RepeatSpecial() {
+    if (!pendingSpecial_) return;
+    const double now = Time::Now();
+    const bool isReady = main_->m_btnSpecial->m_rage->SelectedIndex() == ReadyPage && lastRageValue_ > 0;
+    if (!isReady || now >= pendingSpecial_->until || !main_->m_btnSpecial->IsShown()) return pendingSpecial_.reset();
+    if (now < pendingSpecial_->next || RogueLikeGame::Instance().IsGamePaused) return;
+    pendingSpecial_->next = now + SpecialRepeatSeconds;
+    InputDispacher::PlayerSpecial();
 }
 
 void VirtualJoystickView::OnPlayerSpawnedEvent(battle::IPlayerCreatureInfo* player) {
@@ -98,19 +125,20 @@ void VirtualJoystickView::OnRageChangeEvent(FP current, FP maximum, bool isInRag
     const float fill = maximum > 0 ? std::clamp((current / maximum).ToFloat(), 0.0f, 1.0f) : 0;
     const bool isReady = fill == 1 || isInRage;
     // Rage that has drained away ends a moment after its last value was reported.
-    if (current == lastRageValue_ && isReady == (button.m_rage->SelectedIndex() == 1)) {
+    if (current == lastRageValue_ && isReady == (button.m_rage->SelectedIndex() == ReadyPage)) {
         if (isInRage) ConditionTypeParamHelper::SetValue(config::GuideConditionType::UIComponentShow, PkgAndCom());
         return;
     }
-    lastRageValue_ = current;
+    const FP before = std::exchange(lastRageValue_, current);
+    const bool isFading = !isReady && fill > 0 && current < before;
     button.m_imgProgress->SetFillAmount(fill);
-    if (!isReady) {
+    if (!isReady && !isFading) {
         button.m_getRage->Play();
         button.m_Charge->Play();
-    } else if (button.m_rage->SelectedIndex() == 0) {
+    } else if (isReady && button.m_rage->SelectedIndex() != ReadyPage) {
         AudioManager::Instance().PlaySound(config::Global::Sound()->UltimateSkillReady);
     }
-    button.m_rage->SetSelectedIndex(isReady);
+    button.m_rage->SetSelectedIndex(isReady ? ReadyPage : isFading ? FadingPage : ChargingPage);
 }
 
 void VirtualJoystickView::UpdateGameMode() {

@@ -35,6 +35,7 @@ VIEW(VirtualJoystickView)
 namespace {
 
 constexpr float ClickWindowSeconds = 0.05f;
+constexpr float LongestFrameAllowance = 0.1f; // on slower machines, a drag could pass for a flick
 constexpr float TraceSeconds = 0.2f; // it grows for the first half and shrinks for the second
 constexpr float LongestTrace = 1000;
 
@@ -85,6 +86,7 @@ void VirtualJoystickView::OnHide() {
     holding_ = isMoving_ = false;
     flick_.reset();
     clickTimeLeft_.reset();
+    pendingSpecial_.reset();
     ResetDisplay();
     weaponListener_.Cancel();
     UpdateRunner::Instance().RemoveUpdate(this);
@@ -145,6 +147,7 @@ void VirtualJoystickView::Update() {
     if (forbidBattleInput_ || !RogueLikeGame::HasInstance()) return;
     const bool isWindowShown = Win()->IsShown();
     if (isWindowShown) UpdateTouches();
+    RepeatSpecial();
     UpdateKeys(isWindowShown); // last, so that a click doesn't stop a hero who is steered by keys
 }
 
@@ -223,7 +226,9 @@ void VirtualJoystickView::EndFlick() {
     if (!flick) return;
     const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
     const Vector2 way = FingerPosition(DeviceInputType::Slide) - flick->from;
-    if (way.Length() >= tuning.SlideDistanceThreshold && Time::UnscaledNow() - flick->time < tuning.SlideMaxSpan)
+    // Touches are read once a frame, so the measured time can be up to a frame too long.
+    const double span = Time::UnscaledNow() - flick->time - std::min(Time::UnscaledDelta(), LongestFrameAllowance);
+    if (way.Length() >= tuning.SlideDistanceThreshold && span < tuning.SlideMaxSpan)
         Roll(flick->from, way);
     else if (way.Length() < tuning.ClickMaxDistance && !InputHelper::IsOverGUI())
         Tap();

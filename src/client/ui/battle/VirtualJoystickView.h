@@ -76,6 +76,8 @@ private:
 
     // The special skill and the play modes: VirtualJoystickSpecial.cpp
     void BindSpecialButton();
+    void PressSpecial();
+    void RepeatSpecial();
     void OnPlayerSpawnedEvent(battle::IPlayerCreatureInfo* player);
     void CheckBtnSpecialVisible();
     void ShowVirtualJoystickSpecifically(bool showJoystick, bool showSpecialButton);
@@ -101,6 +103,11 @@ private:
     bool forbidBattleInput_ = false;
     bool isPressedOnSpecialButton_ = false;
     FP lastRageValue_ = -1;
+    struct PendingSpecial {
+        double until;
+        double next;
+    };
+    std::optional<PendingSpecial> pendingSpecial_; // a press that the hero couldn't follow yet
     Subscription weaponListener_;
     Subscription trace_;
 };

@@ -138,7 +138,8 @@ public:
     std::vector<NewAffix> NewAffixesInfo(int32_t from, int32_t to) const override {
         std::vector<NewAffix> opened;
         for (const auto& [type, quality] : SkillStoneHelper::GetNewActiveAffixesTypes(from, to))
-            opened.push_back({quality, stone_.GetAffixInitialIDByType(type)});
+            if (SkillStoneHelper::CanHaveAffix(stone_, type))
+                opened.push_back({quality, stone_.GetAffixInitialIDByType(type)});
         return opened;
     }
 
@@ -249,6 +250,10 @@ std::string AscendRank::QualityText() const {
 
 std::string AscendRank::LevelText() const {
     return InColourOf(Quality, Level == 0 ? "" : Format("+{0}", Level));
+}
+
+bool IsExpensiveMaterial(const StuffData& stuff) {
+    return stuff.Type != config::GoodsType::Fodder && stuff.OriginQuality() > config::Quality::Rare;
 }
 
 AscendPart AscendWrapper::PartOf(config::SkillStoneType type) {

@@ -34,6 +34,9 @@ struct AscendRank {
     std::string LevelText() const;
 };
 
+// Whether the player is asked before an ascension uses it up.
+bool IsExpensiveMaterial(const StuffData& stuff);
+
 struct AscendPropertyChangeData {
     config::Attribute Attribute{};
     FP Value;             // of weapons and skill stones

@@ -1,9 +1,13 @@
 #include "client/features/heroes/ascension/QuickAscension.h"
 
 #include "base/EngineLog.h"
+#include "client/features/heroes/ascension/AscendWrapper.h"
 #include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/ui/common/MessageBoxView.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -43,10 +47,24 @@ Task<> AscendAll() {
     stones.SendCmd(UICMD::GotQuickAscendResult, ascended, returned);
 }
 
+// Quick ascension uses up copies of what it ascends, so these are as precious as the item itself.
+template <class Controller>
+bool UsesUpExpensiveItems(const Controller& controller) {
+    const std::vector<int64_t> worn = controller.WornUIDs();
+    return std::ranges::any_of(controller.Owned().All(), [&](const auto& item) {
+        return IsExpensiveMaterial(*item) && item->AscendID <= config::Global::Define()->AutoAscendMaxID &&
+               item->Needs().Num > 0 && controller.Owned().Index().CanQuickAscend(item->Key(), item->Needs(), worn);
+    });
+}
+
 } // namespace
 
 void QuickAscension::AscendItems() {
-    AscendAll().Detach();
+    const Action ascend = [] { AscendAll().Detach(); };
+    if (UsesUpExpensiveItems(WeaponController::Instance()) || UsesUpExpensiveItems(SkillStoneController::Instance()))
+        MessageBoxView::Show(config::MessageType::ExpensiveStuffInAscendCostList, ascend);
+    else
+        ascend();
 }
 
 } // namespace client

@@ -6,7 +6,9 @@
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/heroes/weapons/WeaponHelper.h"
 #include "client/features/items/stuff/Fodder.h"
+#include "client/features/items/stuff/LevelCost.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenData.h"
@@ -53,8 +55,9 @@ public:
     std::vector<AffixViewData> AffixesInfo() const override {
         std::vector<AffixViewData> rows;
         for (const config::AffixesType type : AffixTypes)
-            rows.push_back(
-                {type, stone_.GetAffixInitialIDByType(type), !IsAffixSlotActive(static_cast<int32_t>(type))});
+            if (SkillStoneHelper::CanHaveAffix(stone_, type))
+                rows.push_back(
+                    {type, stone_.GetAffixInitialIDByType(type), !IsAffixSlotActive(static_cast<int32_t>(type))});
         return rows;
     }
 
@@ -71,6 +74,12 @@ public:
 
     StuffData::Stuffs GrowStuffData() const override {
         return GrowCost(stone_.GrowCostGoldNum(), stone_.GrowCostFodderID(), stone_.GrowCostFodderNum());
+    }
+
+    FastForward FastForwardEnhancement() const override {
+        FastForward to;
+        if (!SkillStoneHelper::CanFastForwardEnhance(&stone_, to.Cost, to.Level)) to.Level = EnhanceLv();
+        return to;
     }
 
     bool CheckEnhance() const override {
@@ -135,6 +144,12 @@ public:
     StuffData::Stuffs GrowStuffData() const override {
         return GrowCost(weapon_.StrengthenCostGold(), weapon_.WeaponDefine()->GrowCostFodderID,
                         weapon_.StrengthenCostFodderNum());
+    }
+
+    FastForward FastForwardEnhancement() const override {
+        const LevelCosts costs = LevelCosts::OfWeapon(weapon_.WeaponDefine()->GrowCostFodderID);
+        const int32_t level = costs.AffordableLevel(EnhanceLv(), WeaponHelper::MaxStrengthenLevel(0));
+        return {level, costs.AsStuffs(costs.Between(EnhanceLv(), level))};
     }
 
     bool CheckEnhance() const override {

@@ -41,6 +41,12 @@ public:
     virtual bool CanEnhance() const = 0;
     // The price of the next level: gold, then fodder.
     virtual StuffData::Stuffs GrowStuffData() const = 0;
+    // The level that a fast-forward enhancement reaches, and its price. The present level if none is affordable.
+    struct FastForward {
+        int32_t Level = 0;
+        StuffData::Stuffs Cost;
+    };
+    virtual FastForward FastForwardEnhancement() const = 0;
     // CanEnhance, with a tip that tells why not.
     virtual bool CheckEnhance() const = 0;
     virtual void RequestEnhance(bool fastForward, Action onEnhanced) = 0;

@@ -11,6 +11,8 @@
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/progress/guide/GuideManager.h"
+#include "client/ui/common/UiFormatExtension.h"
+#include "client/ui/common/UiToolkitExtension.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Waits.h"
 #include "platform/ui/Completion.h"
@@ -35,6 +37,20 @@ T* AddCardButton(List& list) {
     const Maybe<T> button = list.AddItemFromPool(T::URL)->template As<T>();
     button->OnClick().Clear();
     return button;
+}
+
+// The level that a tap on the button reaches, and what it costs.
+void ShowFastForward(Button& button, const client::ICultivatePopupInfoHelper::FastForward& target) {
+    using client::UiToolkitExtension::RefreshValue;
+    RefreshValue(button.GetChild<TextField>("TxtAscend"), "level", target.Level);
+    for (size_t i = 0; i < target.Cost.size(); i++) {
+        const StuffData& cost = *target.Cost[i];
+        const auto icon = button.GetChild<Loader>(base::Format("LoaderCost{0}", i));
+        const auto count = button.GetChild<TextField>(base::Format("TxtCost{0}", i));
+        if (!icon || !count) continue;
+        icon->SetUrl(cost.Icon(client::IconType::MiniIcon));
+        count->SetText(client::UiFormatExtension::ToAbbr(cost.Num));
+    }
 }
 
 } // namespace
@@ -162,6 +178,7 @@ void UI_SkillStonePopup::RefreshCosts() {
     if (!BtnEnhance) return;
     SelectPage(BtnEnhance->m_CtrlActive, !infoHelper_->CanEnhance());
     SelectPage(BtnEnhance->m_CtrlMax, infoHelper_->IsMaxEnhanceLv());
+    if (BtnFastForwardEnhance) ShowFastForward(*BtnFastForwardEnhance, infoHelper_->FastForwardEnhancement());
 }
 
 void UI_SkillStonePopup::RfsLockState() {

@@ -207,4 +207,9 @@ int32_t GetRandomAffixesCountByAffixesType(const SkillStoneBase* stone, config::
     return config::SkillStoneExtension::GetRandAffixesPoolByType(*stone->SkillStoneCfg(), affixesType).Count();
 }
 
+bool CanHaveAffix(const SkillStoneBase& stone, config::AffixesType affixesType) {
+    return stone.GetAffixInitialIDByType(affixesType) != 0 ||
+           GetRandomAffixesCountByAffixesType(&stone, affixesType) != 0;
+}
+
 } // namespace client::SkillStoneHelper

@@ -62,5 +62,7 @@ bool CanReturnResource(const SkillStoneBase* stone);
 StuffData::Stuffs GetResetEnhanceLvRecycleStuff(const SkillStoneBase* stone);
 bool CanEnterAffixesResetView(const SkillStoneBase* stone);
 int32_t GetRandomAffixesCountByAffixesType(const SkillStoneBase* stone, config::AffixesType affixesType);
+// Whether the stone has an affix of the type or may get one. Only smash stones have all five.
+bool CanHaveAffix(const SkillStoneBase& stone, config::AffixesType affixesType);
 
 } // namespace client::SkillStoneHelper

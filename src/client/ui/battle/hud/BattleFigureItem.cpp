@@ -155,8 +155,12 @@ void BattleFigureItemBase::Update(float seconds) {
 
 void BattleFigureItemBase::Place() {
     Vector2 place = WorldAnchor::Project(worldPoint_, parent_) - Vector2{0, lift_};
-    const float side = comp_.Width() / 2;
-    if (isLabel_) place.x = std::clamp(place.x, side, std::max(side, parent_.Width() - side));
+    if (isLabel_) {
+        constexpr float BelowTopBar = 220; // with room to rise
+        const float side = comp_.Width() / 2;
+        place.x = std::clamp(place.x, side, std::max(side, parent_.Width() - side));
+        place.y = std::max(place.y, BelowTopBar);
+    }
     comp_.SetPosition(place);
 }
 

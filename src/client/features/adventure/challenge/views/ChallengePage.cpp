@@ -46,6 +46,13 @@ Maybe<Controller> TipsOf(const Component* slot) {
     return slot ? slot->GetController("CtrlGameTips") : nullptr;
 }
 
+void FadeTip(const Component& slot) {
+    const auto close = [tips = TipsOf(&slot)] {
+        if (tips->SelectedIndex() == TipShown) tips->SetSelectedIndex(TipClosed);
+    };
+    if (TipsOf(&slot)->SelectedIndex() == TipShown) slot.GetTransition("TipOut")->Play(close);
+}
+
 bool WaitsForUnlockShow(ChallengeType type) {
     const auto show = ShowSysManager::Instance().TryGetSys<ChallengeUnlockShow>();
     return show && show->Data.contains(type);
@@ -223,8 +230,7 @@ base::Task<> UI_ChallengeView::RollPlayTask() {
         for (Component* slot : slots) {
             const auto tips = TipsOf(slot);
             if (tips->SelectedIndex() == NoTip) continue;
-            if (last && last != slot && TipsOf(last)->SelectedIndex() == TipShown)
-                TipsOf(last)->SetSelectedIndex(TipClosed);
+            if (last && last != slot) FadeTip(*last);
             co_await Until([this] { return isPlayingTips_ && m_CtrlGuideShowEntryTips->SelectedIndex() == 0; });
             if (tips->SelectedIndex() == TipClosed) tips->SetSelectedIndex(TipShown);
             last = slot;

@@ -178,10 +178,7 @@ Task<> AscendMainView::OnAscendClickCall() {
     if (!bag.MaterialsIsFull()) co_return MessageBoxView::ShowTips(MessageType::AscendFailedTips2);
 
     const StuffData::Stuffs materials = bag.MaterialStuffInputList();
-    const auto isExpensive = [](const Ref<StuffData>& one) {
-        return one->Type != config::GoodsType::Fodder && one->OriginQuality() > config::Quality::Rare;
-    };
-    if (std::ranges::any_of(materials, isExpensive) &&
+    if (std::ranges::any_of(materials, [](const Ref<StuffData>& one) { return IsExpensiveMaterial(*one); }) &&
         co_await MessageBoxView::ShowASyncForChoice(MessageType::ExpensiveStuffInAscendCostList) != MsgBoxChoice::Yes)
         co_return;
     const config::Quality now = target->Stuff->Quality();

@@ -84,6 +84,7 @@ private:
                             [&](ui::List& list) {
                                 ActivityRefreshHelper::FillRewards(list, commodity->GetDisplayStuffs());
                             }},
+                           {"TxtName", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, commodity->Name()); }},
                            {"TxtNum", fillCount},
                            {"BtnPurchase", [&](ui::Button& button) { FillButton(button, commodity); }},
                            {"ComSuperValuable", fillValue}});

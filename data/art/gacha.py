@@ -3,10 +3,11 @@ from assets import behaviour, thing, write
 from clips import clip, sway
 from effect import POP, burst, effect, flash, sprite, stream
 from model import WHITE, Model
-from palette import AMBER, CREAM, GOLD, LEAF, SKY, VIOLET
+from palette import AMBER, CREAM, GOLD, LEAF, LILAC, SKY, VIOLET
 from rig import UP
 
-QUALITIES = (0xE8A07C, 0xF2C078, LEAF, SKY, VIOLET)  # the last is also for all that is better
+# As the frames of items: nothing common looks golden. The last is also for all that is better.
+QUALITIES = (0xB59A82, 0xCFCAC6, LEAF, SKY, VIOLET)
 SPACING = 0.92
 
 
@@ -68,7 +69,7 @@ write("Scenes/Gacha.scene", thing(
     "Gacha",
     thing("Camera", behaviour("VirtualCamera", FieldOfView=40), at=(0, 0, -9)),
     thing("Night", sprite("Square", 0x2E2140, 20, order=-30), at=(0, 0, 6)),
-    thing("Light", sprite("Glow", AMBER, 4.5, opacity=0.4, add=True, order=-20), sprite("Burst", GOLD, 4, opacity=0.12, add=True, order=-19),
+    thing("Light", sprite("Glow", LILAC, 4.5, opacity=0.3, add=True, order=-20), sprite("Burst", LILAC, 4, opacity=0.1, add=True, order=-19),
           at=(0, 0, 4)),
     thing("Stars", stream("Star", (GOLD, CREAM), 0.08, 6, radius=(1, 5), speed=0, rise=(0.05, 0.2), life=(2, 3.5), sizes=POP, order=-18),
           at=(0, 0, 3))))

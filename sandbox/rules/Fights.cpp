@@ -34,7 +34,6 @@
 #include "config/records/GameplayLifeDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
-#include "config/records/LevelChallengeDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
 #include "config/records/RegionDefine.h"
@@ -275,7 +274,7 @@ void GiveTrophies(Account& account, const config::LevelDefine& level, float part
         Give(account, {RaisedOutput(account, level.PlayMode, one)}, granted);
     }
     if (part >= 1)
-        for (const int32_t jackpot : level.JackpotID)
+        for (const int32_t jackpot : JackpotsOf(account, level))
             for (const Goods& one : Draw(account, jackpot))
                 Give(account, {RaisedOutput(account, level.PlayMode, one)}, granted);
 }
@@ -330,13 +329,6 @@ void SettleEndless(Account& account, const StopFightC2S& request) {
     night.WaitRelics.resize(std::min<size_t>(night.WaitRelics.size(), 100));
     night.InheritedRelics.clear();
     Happened(account, QuestOccasion::QuitInfinite);
-}
-
-int32_t Pressure(const LevelData_Level& level) {
-    int32_t points = 0;
-    for (const CustomChallengeItem& item : level.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
-        if (const auto challenge = Tables().GetLevelChallenge1(item.ChallengeId, item.Level)) points += challenge->PP;
-    return points;
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 // Upgrades for weapons, stones and retinues: levels for gold, and ascensions that use up other pieces. Both can be
 // reverted.
 #include "sandbox/Answers.h"
+#include "sandbox/Gateway.h"
 #include "sandbox/rules/Inventory.h"
 #include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Quests.h"
@@ -243,6 +244,17 @@ void RollAffixes(SkillStone& stone) {
             continue;
         const auto pool = config::SkillStoneExtension::GetRandAffixesPoolByType(*config, type);
         if (!pool.empty()) stone.InitAffixes[static_cast<int32_t>(type)] = pool[DrawBetween(0, pool.Count() - 1)];
+    }
+}
+
+// Fills the slots for which the tables had no affix when the stone ascended.
+ON_CONNECT(Growth) {
+    const auto own = Stones::Own(account.Get<StuffCollection>());
+    for (const auto& [uid, stone] : own) {
+        if (!Stones::Config(stone)) continue;
+        SkillStone filled = stone;
+        RollAffixes(filled);
+        if (filled.InitAffixes.size() != stone.InitAffixes.size()) ChangePiece<Stones>(account, uid) = filled;
     }
 }
 

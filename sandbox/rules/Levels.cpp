@@ -8,6 +8,7 @@
 #include "config/Global.h"
 #include "config/records/ChapterDefine.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/LevelChallengeDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
 #include "config/records/TrophyScoreChallengeDefine.h"
@@ -38,6 +39,24 @@ bool IsLevelOpen(Account& account, int32_t id) {
 
 int32_t EnergyCost(Account& account, const config::LevelDefine& level) {
     return account.Get<LevelData>().Levels.GetOr(level.ID).AlreadyEnter ? level.EnergyCostRepeat : level.EnergyCost;
+}
+
+int32_t Pressure(const LevelData_Level& level) {
+    int32_t points = 0;
+    for (const CustomChallengeItem& item : level.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
+        if (const auto challenge = Tables().GetLevelChallenge1(item.ChallengeId, item.Level)) points += challenge->PP;
+    return points;
+}
+
+std::vector<int32_t> JackpotsOf(Account& account, const config::LevelDefine& level) {
+    std::vector<int32_t> jackpots(level.JackpotID.begin(), level.JackpotID.end());
+    const LevelData_Level state = account.Get<LevelData>().Levels.GetOr(level.ID);
+    if (Pressure(state) > state.PassedMaxPp) return jackpots;
+    for (const CustomChallengeItem& item : state.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
+        if (const auto challenge = Tables().GetLevelChallenge1(item.ChallengeId, item.Level);
+            challenge && !challenge->JackpotID.empty())
+            jackpots.push_back(challenge->JackpotID.ForStep(account.Get<GlobalData>().WorldLv));
+    return jackpots;
 }
 
 Furthest FurthestOf(Account& account) {

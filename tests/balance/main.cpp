@@ -13,7 +13,8 @@
 //   jobs=2                    processes
 //
 // Heroes get up again after a fall, and a run counts as won with at most one. The table shows the runs won of all, the
-// falls in a run, the minutes of fighting in a run and with its bosses, and the lives lost in both.
+// falls in a run, the minutes of fighting in a run and with its bosses, the lives lost in both, the percent of a life
+// that a hit takes in rooms without a boss and with one, and the percent of its life that a boss loses to a special.
 #include "battle/PlayedRun.h"
 
 #include "base/ParseNumber.h"
@@ -42,6 +43,7 @@ namespace {
 constexpr int32_t FramesPerMinute = 30 * 60;
 constexpr int32_t LongestRun = 25 * FramesPerMinute;
 constexpr int32_t MostFalls = 5;
+constexpr int32_t AfterSpecial = 15; // frames
 
 struct Wishes {
     std::vector<int32_t> heroes{1, 2, 3}, relics;
@@ -64,6 +66,8 @@ struct Outcome {
     bool isWon = false;
     int32_t falls = 0, fightFrames = 0, bossFrames = 0;
     float lost = 0, lostToBosses = 0; // in lives
+    int32_t hits = 0, bossHits = 0, specials = 0;
+    float lostToSpecials = 0; // by bosses, in lives
     Use uses[32] = {};
 };
 
@@ -80,6 +84,7 @@ public:
         const float life = hero->LifeRate().ToFloat(), lost = std::max(0.0f, std::exchange(life_, life) - life);
         outcome.lost += lost;
         if (boss) outcome.lostToBosses += lost;
+        (boss ? outcome.bossHits : outcome.hits) += lost > 0;
         boss = nullptr;
         if (GameEnvironment::Status() != GameStatus::Battle) return;
         outcome.fightFrames++;
@@ -87,12 +92,23 @@ public:
              GameSystemManager::Get<CreatureSubSystem>()->GetTargetCreatures(&*hero, Target::Oppsite))
             if (enemy->externalCfg->Rank == MonsterRank::Boss) CountUses(*(boss = enemy));
         outcome.bossFrames += boss != nullptr;
+        WatchSpecials(*hero);
     }
 
     Outcome outcome;
     const BattleCreature* boss = nullptr;
 
 private:
+    // What a special throws still lands a moment after it.
+    void WatchSpecials(const BattleCreature& hero) {
+        const auto skill = GameSystemManager::Get<SkillSubSystem>()->GetUsingSkill(&hero);
+        const bool isSpecial = skill && skill->GetSkillData()->type == SkillType::Ultimate;
+        const float life = boss ? boss->LifeRate().ToFloat() : 0, lost = std::exchange(bossLife_, life) - life;
+        if (boss && isSpecial && specialFrames_ < AfterSpecial) outcome.specials++;
+        if (isSpecial) specialFrames_ = AfterSpecial + 1;
+        if (boss && specialFrames_ > 0) outcome.lostToSpecials += std::max(0.0f, lost);
+        specialFrames_ -= specialFrames_ > 0;
+    }
     void CountUses(const BattleCreature& creature) {
         const auto skill = GameSystemManager::Get<SkillSubSystem>()->GetUsingSkill(&creature);
         if (!skill || skill.Get() == lastUse_[creature.ID]) return;
@@ -105,7 +121,8 @@ private:
 
     PlayedRun& run_;
     bool wasDead_ = false;
-    float life_ = 1;
+    float life_ = 1, bossLife_ = 0;
+    int32_t specialFrames_ = 0;
     std::map<int32_t, const Skill*> lastUse_;
 };
 
@@ -177,6 +194,7 @@ std::vector<int32_t> Numbers(const std::string& text) {
 
 void Print(const Plan& plan, std::span<const Outcome> outcomes, bool showsUses) {
     double won = 0, falls = 0, fight = 0, boss = 0, lost = 0, lostToBosses = 0;
+    double hits = 0, bossHits = 0, specials = 0, lostToSpecials = 0;
     std::map<int32_t, int32_t> uses;
     for (const Outcome& outcome : outcomes) {
         won += outcome.isWon;
@@ -185,12 +203,18 @@ void Print(const Plan& plan, std::span<const Outcome> outcomes, bool showsUses) 
         boss += outcome.bossFrames;
         lost += static_cast<double>(outcome.lost);
         lostToBosses += static_cast<double>(outcome.lostToBosses);
+        hits += outcome.hits;
+        bossHits += outcome.bossHits;
+        specials += outcome.specials;
+        lostToSpecials += static_cast<double>(outcome.lostToSpecials);
         for (const auto& [skill, count] : outcome.uses) uses[skill] += count;
     }
     const double runs = static_cast<double>(outcomes.size());
-    std::printf("%5d  %10d  %4d  %-5s  %2.0f/%.0f  %5.1f  %5.2f  %6.2f  %5.1f  %6.1f", plan.levelID, plan.heroLevel,
-                plan.heroID, plan.style.c_str(), won, runs, falls / runs, fight / runs / FramesPerMinute,
-                boss / runs / FramesPerMinute, lost / runs, lostToBosses / runs);
+    std::printf("%5d  %10d  %4d  %-5s  %2.0f/%.0f  %5.1f  %5.2f  %6.2f  %5.1f  %6.1f  %4.1f  %6.1f  %7.1f",
+                plan.levelID, plan.heroLevel, plan.heroID, plan.style.c_str(), won, runs, falls / runs,
+                fight / runs / FramesPerMinute, boss / runs / FramesPerMinute, lost / runs, lostToBosses / runs,
+                100 * (lost - lostToBosses) / std::max(1.0, hits), 100 * lostToBosses / std::max(1.0, bossHits),
+                100 * lostToSpecials / std::max(1.0, specials));
     for (const auto& [skill, count] : uses)
         if (showsUses && skill != 0) std::printf("  %d:%.0f", skill, count / runs);
     std::printf("\n");
@@ -233,7 +257,7 @@ int Main(std::span<char*> arguments) {
                     plans.push_back({level, heroLevel, hero, style, seed});
     UseBattleSample();
     const std::span<const Outcome> outcomes = PlayAll(plans, wishes);
-    std::printf("level  hero level  hero  style  won   falls  fight  bosses   lost  bosses\n");
+    std::printf("level  hero level  hero  style  won   falls  fight  bosses   lost  bosses   hit  bosses  special\n");
     const auto seeds = static_cast<size_t>(wishes.seeds);
     for (size_t i = 0; i < plans.size(); i += seeds) Print(plans[i], outcomes.subspan(i, seeds), wishes.showsUses);
     return 0;

@@ -302,7 +302,7 @@ const Promise Promises[] = {
     {"Damage +", DamageAtLowLife, {}, true},
     {"after a dodged attack", DamageAfterADodge},
     {"for every 10 crumbs", DamageWithCrumbs},
-    {"hots go through", EnemiesHit, {.weapon = 3}},
+    {"hots go through", EnemiesHit, {.weapon = 3}}, // some texts begin with it
     {"chance to burn", Burns},
     {"Hits burn", Burns},
     {"Heavy weapons", PlainDamage, {.weapon = 2}, true},

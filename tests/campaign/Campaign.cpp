@@ -490,6 +490,8 @@ void Campaign::StartNextLevel() {
     const auto next = std::ranges::find_if(Levels(), isNext);
     const Ref<LevelData> level = AdventureController::Instance().GetLevelData(next == Levels().end() ? 5 : *next);
     OpenRegion(level->RegionID());
+    game_.Run(1);
+    if (game_.IsOpen("RewardView")) return; // for the stars of a difficulty that is shown for the first time
     const config::DifficultyType difficulty = level->LevelDefine().Difficulty;
     RegionController& map = RegionController::Instance();
     if (map.GetRegionDifficultyType(level->RegionID()) != difficulty) {

@@ -13,6 +13,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/LoadingView.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/TransitionView.h"
 #include "engine/shell/GameTime.h"
 #include "framework/event/EventDispatcher.h"
@@ -306,13 +307,13 @@ void RoguelikeMultiplayerMode::CompareHash(const Instruction& other) const {
 
 // A ghost can't enter the next room. The heroes of absent players stand still, which looks like hesitation.
 void RoguelikeMultiplayerMode::TellLoneGhost() {
+    if (MessageBoxView::WaitingCount() > 0) lastCompany_ = frameCount_; // the player is still being asked
     if (frameCount_ < lastCompany_ + FramesOfSilence) return;
     const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo();
     const UIManager& views = UIManager::Instance();
     if (!player || !player->IsGhost() || views.IsOpen<RelaySelectionPopupView>() ||
         views.IsOpen<ReviveSelectionPopupView>())
         return;
-    lastCompany_ = frameCount_;
     MultiFightController::Instance().OfferToLeaveAlone();
 }
 

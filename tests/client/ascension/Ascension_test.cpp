@@ -1,4 +1,5 @@
 // The ascension and reset screens, through taps. Each test ends with the holdings that the server has.
+#include "battle/config/ConfigData.h"
 #include "client/features/heroes/ascension/views/AscendBag.h"
 #include "client/features/heroes/ascension/views/AscendMainView.h"
 #include "client/features/heroes/ascension/views/AscendRows.h"
@@ -15,8 +16,10 @@
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
+#include "config/records/SkillStoneDefine.h"
 #include "framework/reddot/RPath.h"
 #include "network/NetManager.h"
+#include "protocol/Types.h"
 
 namespace client {
 namespace {
@@ -254,11 +257,32 @@ TEST_F(AscensionTest, ThePreviewListsWhatThePlayerSeesRise) {
 }
 
 TEST_F(AscensionTest, AStonePromisesOnlyAffixesThatItCanHave) {
-    for (const auto& [stoneID, listed, opened] : {std::tuple{1, 5u, 1u}, {11, 2u, 0u}}) {
-        SkillStone& stone = *Stones().GetSkillStone(GiveStone(stoneID));
-        EXPECT_EQ(ICultivatePopupInfoHelper::Of(stone)->AffixesInfo().size(), listed);
-        EXPECT_EQ(AscendWrapper::Of(stone)->NewAffixesInfo(3, 4).size(), opened);
+    config::UseSampleBut({{"SkillStone", R"([{"ID": 1, "RandCoreAffixes": [34], "RandAdvancedAffixes": [36]},
+                                             {"ID": 11, "RandCoreAffixes": [39]}])"}});
+    for (const auto& [stoneID, listed, opened] : {std::tuple{1, 2u, 1u}, {11, 1u, 0u}}) {
+        const auto stone = Make<SkillStone>(-1, stoneID, 3, 1, false, std::vector<SkillStoneAffix>(), 0);
+        EXPECT_EQ(ICultivatePopupInfoHelper::Of(*stone)->AffixesInfo().size(), listed);
+        EXPECT_EQ(AscendWrapper::Of(*stone)->NewAffixesInfo(3, 4).size(), opened);
     }
+}
+
+TEST_F(AscensionTest, EveryStoneSaysWhatItDoesAndGainsAffixes) {
+    for (const config::SkillStoneDefine& row : battle::ConfigData().SkillStone) {
+        SCOPED_TRACE(row.ID);
+        const auto stone = Make<SkillStone>(-1, row.ID, 1, 1, false, std::vector<SkillStoneAffix>(), 0);
+        EXPECT_NE(stone->Describe(), "");
+        EXPECT_EQ(AscendWrapper::Of(*stone)->NewAffixesInfo(1, 6).size(), 4u);
+    }
+}
+
+TEST_F(AscensionTest, AStoneGetsTheAffixesThatWereAddedAfterItsAscension) {
+    const int64_t uid = GiveStone(101);
+    auto owned = protocol::FromJson<protocol::StuffCollection>(game.Command("state $player StuffCollection"));
+    owned.SkillStone.Make().Own.At(uid).InitAffixes = {{static_cast<int32_t>(config::AffixesType::Core), 35}};
+    game.Command("state $player StuffCollection " + protocol::ToJson(owned));
+    game.LogInAgain();
+    EXPECT_EQ(Stones().GetSkillStone(uid)->GetActiveAffixesNum(), 5);
+    EXPECT_EQ(Stones().GetSkillStone(uid)->GetAffixInitialIDByType(config::AffixesType::Core), 35);
 }
 
 TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {

@@ -182,16 +182,18 @@ TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {
 
 TEST_F(EndlessRunsTest, ThePauseMenuEndsARunOnlyWhenItCanNoLongerBeContinued) {
     RogueLikeGame::MakeShows = {};
-    const auto giveUp = [&] {
+    const auto leave = [&](int page) {
         ASSERT_TRUE(game.RunUntil([&] { return game.Find("GameMainView/pauseBtn") != nullptr; }));
         game.Run(2);
         game.Tap("GameMainView/pauseBtn");
+        const Maybe<ui::Component> pane = UIManager::Instance().GetUI<FGUIBase>(NamedView("PauseView"))->ContentPanel();
+        EXPECT_EQ(pane->GetController("CtrlLeave")->SelectedIndex(), page) << "what the button says";
         game.Tap("PauseView/homeBtn");
         game.Tap("MessageBoxView/btnYes");
     };
     OpenMode();
     StartFromTap();
-    ASSERT_NO_FATAL_FAILURE(giveUp());
+    ASSERT_NO_FATAL_FAILURE(leave(1));
     ASSERT_TRUE(game.RunUntil([] { return HallView::Current() != nullptr; }));
     EXPECT_EQ(BreakPoints().Model().Bps.size(), 1u);
 
@@ -201,7 +203,7 @@ TEST_F(EndlessRunsTest, ThePauseMenuEndsARunOnlyWhenItCanNoLongerBeContinued) {
     game.Tap("BtnResume");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     BreakPoints().Model().ResumeCount = config::Global::Define()->ArchiveDataReadsMaxNum;
-    ASSERT_NO_FATAL_FAILURE(giveUp());
+    ASSERT_NO_FATAL_FAILURE(leave(0));
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("BattleResultView"); }));
     game.Tap(*UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView"))->ContentPanel());
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("ScoreBalanceView"); }));

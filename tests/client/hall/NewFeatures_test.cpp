@@ -4,6 +4,7 @@
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
+#include "platform/ui/Root.h"
 #include "ui/Hall.h"
 
 #include <algorithm>
@@ -80,6 +81,24 @@ TEST_F(NewFeatureTest, ATapOnATabThatWaitsForItsShowUnlocksIt) {
     game.Run(1.5);
     EXPECT_FALSE(game.Find("BtnShopView/lock"));
     EXPECT_NE(Shows().PlayingFeatureUnlockShow(), UnlockFeature::Shop);
+}
+
+TEST_F(NewFeatureTest, ASwipeToATabThatWaitsForItsShowUnlocksIt) {
+    game.RefuseNext("SyncClientData");
+    game.LogInAgain();
+    HallView::Current()->SwitchToPage(HallNavItem::Hero, false);
+    ASSERT_EQ(WaitForShow(), std::nullopt);
+    ASSERT_TRUE(game.Find("BtnShopView/lock"));
+    platform::ui::Root& root = platform::ui::Root::Inst();
+    root.Touch(0, platform::TouchPhase::Began, {200, 250});
+    for (const float x : {400.0f, 600.0f, 800.0f}) {
+        game.Run(0.03);
+        root.Touch(0, platform::TouchPhase::Moved, {x, 250});
+    }
+    root.Touch(0, platform::TouchPhase::Ended, {800, 250});
+    game.Run(2);
+    EXPECT_TRUE(Shows().HasPlayed(UnlockFeature::Shop));
+    EXPECT_FALSE(game.Find("BtnShopView/lock"));
 }
 
 struct PagePointerTest : GameTest {

@@ -180,6 +180,7 @@ TEST_F(NewHeroTest, GoesToFightWithTheValuesThatThePageShowed) {
     game.Tap("ListLevelItems/0");
     HeadlessRuns runs([&] { game.Run(1.0 / 30); });
     game.Tap("BtnFight1_1");
+    game.Tap("PopupDispatcher/BtnYes"); // the hero is weak for this level
     ExpectTheHallsAttributesInBattle(game, shown);
     using config::Attribute;
     const auto inBattle = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo()->VarietyProperty();

@@ -11,6 +11,7 @@
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "client/support/ShownRun.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "config/records/FloorDefine.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "engine/shell/Settings.h"
@@ -156,6 +157,9 @@ TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {
     for (const char* answer : {"btnYes", "btnNo"}) {
         ASSERT_TRUE(PlayInRealTime(game, isTold));
         EXPECT_THAT(game.Text("MessageBoxView/txtContent"), HasSubstr(std::to_string(rooms.RoomID)));
+        // However long the player thinks, there is only one question.
+        EXPECT_FALSE(PlayInRealTime(
+            game, [] { return MessageBoxView::WaitingCount() > 1; }, 60));
         game.Tap(Format("MessageBoxView/{0}", answer));
         EXPECT_FALSE(isTold());
     }

@@ -1,4 +1,5 @@
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/ChallengeSetting.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/views/ChapterSelectorView.h"
@@ -7,6 +8,8 @@
 #include "client/features/heroes/collection/CardRelicController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/support/GameTest.h"
+#include "config/enums/DifficultyType.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -121,6 +124,64 @@ TEST_F(RegionMapTest, ARefusedStartLeavesTheWindowUsableAndTheNextRunForOnePlaye
     game.BackOutUntil([&] { return !game.IsOpen("MessageBoxView"); });
     game.Tap("BtnFight1_1");
     EXPECT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+}
+
+using FinishedRegionTest = AdvancedTest;
+
+TEST_F(FinishedRegionTest, TheNextLevelIsTheFirstThatCanBePassedWithoutGettingHarder) {
+    using config::DifficultyType;
+    using Levels = std::vector<int32_t>;
+    const Levels all{1, 2, 3, 4, 5, 11, 12, 13, 21, 22, 23};
+    const struct {
+        int32_t region;
+        DifficultyType type;
+        Levels passed, open;
+        int32_t next;
+    } cases[] = {
+        {1, DifficultyType::Simple, {1, 2}, {3, 11}, 3},
+        {3, DifficultyType::Simple, {1, 2, 3, 4}, {11}, 5}, // locked, which the map explains
+        {4, DifficultyType::Simple, {1, 2, 3, 4, 5}, {11, 21, 22, 23}, 11},
+        {1, DifficultyType::Hard, {1, 2, 11, 12}, {3, 13}, 13},
+        {12, DifficultyType::Elite, {1, 2, 3, 4, 21, 22}, {5, 11}, 5},
+        {12, DifficultyType::Elite, {1, 2, 3, 4, 5, 21, 22}, {11, 23}, 23},
+        {13, DifficultyType::Elite, {1, 2, 3, 4, 5, 22, 23}, {11, 21}, 21},
+        {13, DifficultyType::Elite, all, {}, 0},
+    };
+    const RegionController& regions = RegionController::Instance();
+    for (const auto& [region, type, passed, open, next] : cases) {
+        for (const int32_t id : all) {
+            const Ref<LevelData> level = AdventureController::Instance().GetLevelData(id);
+            level->IsPassed = std::ranges::count(passed, id) > 0;
+            level->ModeIDToProgressDic.reset();
+            if (level->IsPassed || std::ranges::count(open, id) > 0) level->ModeIDToProgressDic.emplace();
+        }
+        const auto found = regions.NextLevelAfterRegion(*regions.GetRegionData(region), type);
+        EXPECT_EQ(found ? found->ID() : 0, next) << "after region " << region;
+    }
+}
+
+TEST_F(FinishedRegionTest, TheMapLeadsOnByItsButtonAndOnceByItself) {
+    game.Command("pass $player 5 21");
+    game.LogInAgain();
+    game.ReturnToHall();
+    EventDispatcher::TriggerEvent(EventDef::LevelFirstPass, 22);
+    AdventureController::Instance().SetAsPassed(22, 7);
+
+    RegionController& regions = RegionController::Instance();
+    for (const int32_t selected : {13, 12}) { // the second time the player has chosen the finished region
+        regions.SetSelectedRegionID(12);
+        RegionMainView::Show(12);
+        game.Settle();
+        ASSERT_TRUE(game.RunUntil([&] { return !game.Find("RegionMainView/mask"); }, 5));
+        game.PressBack();
+        EXPECT_EQ(regions.SelectedRegionID(), selected);
+    }
+    RegionMainView::Show(12);
+    game.Settle();
+    game.Run(1);
+    game.Tap("RegionMainView/BtnNextRegion");
+    game.Settle();
+    EXPECT_EQ(RegionMainView::ShownRegionID(), 13);
 }
 
 using LevelWindowTest = AdvancedTest;

@@ -2,6 +2,8 @@
 #include "battle/levels/Mode.h"
 #include "client/features/adventure/map/LevelRecordModel.h"
 #include "client/features/adventure/map/RegionController.h"
+#include "client/features/heroes/roster/HeroController.h"
+#include "client/features/heroes/roster/HeroData.h"
 #include "config/records/LevelDefine.h"
 #include "protocol/Request.h"
 
@@ -100,6 +102,13 @@ TEST_F(AdventureTest, ALevelIsDangerousWhenTheBestHeroesFallShort) {
     for (int32_t level = 9000; level <= 9008; level++)
         if (AdventureController::IsLevelDangerous(level)) dangerous += std::to_string(level - 9000);
     EXPECT_EQ(dangerous, "23567");
+}
+
+TEST_F(AdventureTest, EveryRegionWarnsHeroesWhoNeverTrained) {
+    for (const auto& [id, hero] : HeroController::Instance().HeroIDToDataDic()) hero->Level = 1;
+    for (const Ref<RegionData>& region : RegionController::Instance().AllRegions())
+        for (const int32_t level : region->AdventureLevelIDList())
+            EXPECT_EQ(AdventureController::IsLevelDangerous(level), level > 2) << level;
 }
 
 TEST_F(AdventureTest, AResumedRunKeepsTheTimesOfItsEarlierFloors) {

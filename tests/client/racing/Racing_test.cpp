@@ -218,6 +218,23 @@ TEST_F(RacingTest, ChosenChallengesAndPagesSurviveALogin) {
     }
 }
 
+TEST_F(RacingTest, ChallengePointsOfABossRushAddScrews) {
+    const auto screws = [] { return TokenController::Instance().GetToken(config::Token::BossRushCoin); };
+    const int32_t before = screws();
+    Open("ComBossRush");
+    for (int points = 0; points < 3; points++) game.Tap("ListLevelItems/0/BtnAdd");
+    game.Tap("ListLevelItems/0/ListBtn/0");
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    runs.Play([] {
+        if (IsFighting()) BeatMonsters();
+        return false;
+    });
+    PlayToEnd();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("BossRushMainView"); }));
+    EXPECT_GE(screws(), before + 20) << "at most 10 without them";
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(RacingTest, ARunCountsForTheDayAndForTheRanking) {
     for (const std::string_view entry : {"ComRacing", "ComBossRush"}) {
         const bool isRace = entry == "ComRacing";

@@ -50,6 +50,7 @@ TEST_F(RunsTest, ARunWithQuestsIsSettledAndPaid) {
 }
 
 TEST_F(RunsTest, AnUploadedRunIsPlayedBackFromItsShareCode) {
+    const UnhurtPlayers unhurt;
     Start(1);
     const std::string fight = BreakPoints().Model().FightID;
     std::string log;
@@ -83,6 +84,7 @@ TEST_F(RunsTest, AnUploadedRunIsPlayedBackFromItsShareCode) {
 }
 
 TEST_F(RunsTest, QueuedRecordsArePlayedOneAfterAnother) {
+    const UnhurtPlayers unhurt;
     Start(1);
     const auto path = RoguelikeRecorder::GetRecordPath(BreakPoints().Model().FightID + "_0");
     std::string record;

@@ -47,6 +47,10 @@ TOUR(Adventure, Advanced, Advanced) {
     game.Tap("ListCustomChallenge/0/btnInfo");
     tour.Visit("LevelWndView", "settings");
     tour.Leave("RegionMainView");
+    RegionMainView::Show(3);
+    game.Settle();
+    game.Run(1);
+    tour.Visit("RegionMainView", "finished");
     tour.Look("HallView", "chapter");
     game.Tap("BtnChapterSelelctor");
     tour.Visit("ChapterSelectorView");

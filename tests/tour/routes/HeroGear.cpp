@@ -6,10 +6,14 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/views/AbilityFocusView.h"
 #include "client/features/heroes/talents/PublicTalentController.h"
+#include "client/features/heroes/talents/TalentController.h"
+#include "client/features/heroes/talents/TalentSetData.h"
 #include "client/features/heroes/talents/views/ResetPreviewBox.h"
 #include "client/features/heroes/talents/views/TalentView.h"
 #include "protocol/Types.h"
 #include "tour/Tour.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -97,6 +101,17 @@ TOUR(HeroGear, SharedTalents, Advanced) {
     tour.Look("HallView", "talents");
     game.Tap("PublicTalentPage/TalentSet2/icon");
     tour.Look("HallView", "talent");
+    TalentSetData& talents = *PublicTalentController::Instance().TalentSetData();
+    for (int32_t i = 0; i < 4; i++) {
+        const auto next = std::ranges::find_if(talents.NodeDataList(), &TalentNodeData::CanActivateNow);
+        TalentController::Instance().RequestActivateTalent(&talents, (*next)->ID, protocol::TalentType::PublicTalent,
+                                                           0);
+        game.Settle();
+    }
+    game.Tap("BtnHero");
+    game.Run(1);
+    game.Tap("BtnPublicTalent");
+    tour.Look("HallView", "activated talents");
 }
 
 TOUR(HeroGear, Abilities, Advanced) {

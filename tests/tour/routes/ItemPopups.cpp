@@ -1,4 +1,5 @@
 // The pop-up of every kind of item, the cards with their buttons, and the purchase windows.
+#include "battle/config/ConfigData.h"
 #include "client/features/heroes/cards/CardPopups.h"
 #include "client/features/heroes/cards/EquipmentCards.h"
 #include "client/features/heroes/cards/GeneralCompareView.h"
@@ -18,6 +19,7 @@
 #include "client/features/shop/store/ShopController.h"
 #include "client/services/UIPackageManager.h"
 #include "client/support/SampleItems.h"
+#include "config/records/SkillStoneBaseDefine.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
@@ -76,6 +78,14 @@ TOUR(ItemCards, Windows, Advanced) {
     tap.position = {900, 700};
     GeneralNotePopup::ShowNote("Burn", tap);
     tour.Visit("GeneralNotePopup");
+}
+
+TOUR(ItemCards, Stones, Advanced) {
+    for (const config::SkillStoneBaseDefine& row : battle::ConfigData().SkillStoneBase) {
+        const auto stone = StuffFactory::Generate(config::GoodsType::SkillStone, row.ID, 1);
+        GeneralSkillStonePopupView::Show(stone);
+        tour.Visit("GeneralSkillStonePopupView", Format("stone {0}", row.ID));
+    }
 }
 
 TOUR(ItemCards, Operations, Advanced) {

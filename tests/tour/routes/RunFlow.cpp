@@ -83,11 +83,14 @@ TOUR(RunFlow, Pause, Advanced) {
     run.PlayUntil(ShownRun::IsFighting);
     PauseView::Show();
     tour.Look("PauseView");
+    const Maybe<ui::Component> pane = UIManager::Instance().GetUI<FGUIBase>(NamedView("PauseView"))->ContentPanel();
+    pane->GetController("CtrlLeave")->SetSelectedIndex(1);
+    tour.Look("PauseView", "endless");
     game.Tap("relicList/0");
     tour.Visit("EquipmentPropertyWndView", "relic");
     game.Tap("ListSkill/0");
     tour.Look("PauseView", "weapon");
-    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(NamedView("PauseView"))->ContentPanel()->GetChild("touchBlock"));
+    game.Tap(*pane->GetChild("touchBlock"));
     const Ref<battle::SkillProto> weapon =
         battle::RGDataManager::Instance().MyOwnPlayer()->GetSkill(config::SkillSlot::Attack);
     EquipmentPropertyWndView::Show(weapon, 900,

@@ -352,7 +352,8 @@ void GameMainView::OnUpdateQuickKillTimer(FP ratio) {
 }
 
 void GameMainView::OnUpdateQuickKillFigure(int32_t killCount, int32_t nextBonusCount) {
-    const auto& meter = *main_->m_quickKill;
+    auto& meter = *main_->m_quickKill;
+    meter.SetAlpha(killCount > 0 ? 1.0f : 0.0f); // the first kill only begins a streak
     meter.m_txtNum->SetText(Format("×{0}", killCount));
     meter.m_ctrlFigure->SetSelectedIndex(nextBonusCount);
     meter.m_animKill->Play();

@@ -11,9 +11,12 @@
 #include "client/services/NamedSteps.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
+#include "framework/event/EventDispatcher.h"
 #include "protocol/Request.h"
 
 #include <algorithm>
+#include <tuple>
+#include <utility>
 
 namespace client {
 
@@ -36,10 +39,13 @@ RegionController::~RegionController() = default;
 
 void RegionController::OnModuleInitialize() {
     model_ = GetModel<RegionModel>();
+    firstPass_ = EventDispatcher::Listen(EventDef::LevelFirstPass, [this](int32_t id) { firstPassedLevelID_ = id; });
 }
 
 void RegionController::OnModuleUninitialize() {
     requests_.Cancel();
+    firstPass_.Cancel();
+    firstPassedLevelID_ = 0;
     infiniteModeEntryCode_ = InfiniteModeEntry::None;
     infModeUnlockShows_.clear();
 }
@@ -108,19 +114,33 @@ Maybe<RegionData> RegionController::GetRegionDataByLevelID(int32_t levelID) cons
 }
 
 Maybe<LevelData> RegionController::NextLevelAfterRegion(const RegionData& region, config::DifficultyType type) const {
-    AdventureController& adventure = AdventureController::Instance();
-    Regions later = AllRegions();
-    std::erase_if(later, [&](const auto& one) { return one->RegionIndex <= region.RegionIndex; });
-    std::ranges::sort(later, {}, [](const auto& one) { return one->RegionIndex; });
-    Maybe<LevelData> ofAnyDifficulty;
-    for (const auto& one : later)
+    Regions inOrder = AllRegions();
+    std::ranges::stable_sort(inOrder, {}, [&](const auto& one) {
+        return std::pair(one->RegionIndex <= region.RegionIndex, one->RegionIndex);
+    });
+    Maybe<LevelData> best;
+    std::tuple<bool, bool, config::DifficultyType> bestRank;
+    for (const auto& one : inOrder)
         for (const int32_t id : one->AdventureLevelIDList()) {
-            if (adventure.IsLevelPassed(id)) continue;
-            const Ref<LevelData> level = adventure.GetLevelData(id);
-            if (level->LevelDefine().Difficulty == type) return level;
-            if (!ofAnyDifficulty) ofAnyDifficulty = level;
+            const Ref<LevelData> level = AdventureController::Instance().GetLevelData(id);
+            if (level->IsPassed) continue;
+            const config::DifficultyType itsType = level->LevelDefine().Difficulty;
+            const std::tuple rank(itsType > type, !level->IsUnlocked(),
+                                  itsType == type ? config::DifficultyType{} : itsType);
+            if (best && rank >= bestRank) continue;
+            best = level;
+            bestRank = rank;
         }
-    return ofAnyDifficulty;
+    return best;
+}
+
+void RegionController::MoveOnFromFinishedRegion(const RegionData& region, config::DifficultyType type) {
+    const int32_t passed = std::exchange(firstPassedLevelID_, 0);
+    if (!region.AdventureLevelIDList().Contains(passed) || !region.IsFinished(type)) return;
+    const Maybe<LevelData> next = NextLevelAfterRegion(region, type);
+    if (!next || !next->IsUnlocked()) return;
+    SelectDifficultyOfLevel(*next);
+    SetSelectedRegionID(next->RegionID());
 }
 
 Maybe<ChapterData> RegionController::GetChapterDataByRegionID(int32_t regionID) const {
@@ -171,6 +191,11 @@ void RegionController::SetDifficultyTypeDirty(int32_t regionID, config::Difficul
     if (IsNeverSwitchToTheDifficultyType(regionID, type)) model_->RegionOpenModeDic[regionID].push_back(type);
     model_->RegionToDifficultyTypeDic[regionID] = type;
     model_->Save();
+}
+
+void RegionController::SelectDifficultyOfLevel(const LevelData& level) {
+    const config::DifficultyType type = level.LevelDefine().Difficulty;
+    if (GetRegionDifficultyType(level.RegionID()) != type) SetDifficultyTypeDirty(level.RegionID(), type);
 }
 
 std::vector<config::DifficultyType> RegionController::GetUnlockDifficultyTypes(int32_t regionID) const {

@@ -56,9 +56,11 @@ public:
     Maybe<RegionData> GetRegionData(int32_t regionID) const;
     // Only adventure levels belong to a region.
     Maybe<RegionData> GetRegionDataByLevelID(int32_t levelID) const;
-    // The first level that isn't passed in the regions after this one, in the order of play. Of that difficulty if there
-    // is one, else of any.
+    // Where to go on after a region: the first level that isn't passed, in the order of play from there on. Harder
+    // difficulties come last, and what is locked comes after what is open. Null once everything is passed.
     Maybe<LevelData> NextLevelAfterRegion(const RegionData& region, config::DifficultyType type) const;
+    // Selects the region to go on with if a run has just passed the last level of this one for the first time.
+    void MoveOnFromFinishedRegion(const RegionData& region, config::DifficultyType type);
     Maybe<ChapterData> GetChapterDataByRegionID(int32_t regionID) const;
     Maybe<ChapterDifficulty> GetChapterDifficultyByRegionID(int32_t regionID) const;
     Maybe<ChapterDifficulty> GetChapterDifficultyByID(int32_t chapterID, int32_t hardLevel) const;
@@ -71,6 +73,8 @@ public:
     // The type shown. The first answer is kept until the player picks another.
     config::DifficultyType GetRegionDifficultyType(int32_t regionID);
     void SetDifficultyTypeDirty(int32_t regionID, config::DifficultyType type);
+    // So that its region's map lists the level.
+    void SelectDifficultyOfLevel(const LevelData& level);
     std::vector<config::DifficultyType> GetUnlockDifficultyTypes(int32_t regionID) const;
     std::vector<Ref<LevelData>> GetLevelsByDifficultyModeAndRegion(int32_t regionID, config::DifficultyType type) const;
     bool IsUnlockedDifficultyTypeInRegionID(int32_t regionID, config::DifficultyType type) const;
@@ -139,6 +143,8 @@ private:
     Ref<RegionModel> model_;
     client::InfiniteModeEntry infiniteModeEntryCode_ = client::InfiniteModeEntry::None;
     std::set<int32_t> infModeUnlockShows_;
+    Subscription firstPass_;
+    int32_t firstPassedLevelID_ = 0; // until the player leaves the region's map
     Requests requests_;
     // Empty while their view is closed.
     std::optional<int32_t> viewBranchLevelTimes_;

@@ -70,6 +70,10 @@ std::vector<Ref<LevelData>> RegionData::GetLevelsByDifficultyMode(config::Diffic
     return levels;
 }
 
+bool RegionData::IsFinished(config::DifficultyType type) const {
+    return std::ranges::all_of(GetLevelsByDifficultyMode(type), [](const auto& level) { return level->IsPassed; });
+}
+
 bool RegionData::ContainsLevel(int32_t levelID) const {
     return RegionDefine.LevelID.Contains(levelID) || ContainsBranchLevel(levelID).has_value();
 }

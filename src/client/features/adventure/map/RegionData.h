@@ -44,6 +44,8 @@ public:
     bool HasProgress() const;
     // Also gives every main level its display number.
     std::vector<Ref<LevelData>> GetLevelsByDifficultyMode(config::DifficultyType type) const;
+    // All levels of that difficulty are passed.
+    bool IsFinished(config::DifficultyType type) const;
 
     bool ContainsLevel(int32_t levelID) const;
     // The index of the row that holds the level, from 0.

@@ -57,6 +57,7 @@ VIEW(PauseView)
 
 namespace {
 
+enum LeavePage { GivesUp, SavesRun, EndsPlayback };
 constexpr size_t FewestRelicCells = 6;
 constexpr int32_t PausedText = 46171, FightGoesOnText = 46172, EndsForAllText = 46173;
 
@@ -72,6 +73,13 @@ bool IsSharedRun() {
 bool NeedsResumeCountdown() {
     return battle::GameEnvironment::Status() == battle::GameStatus::Battle && !IsPlaybackRun() &&
            !battle::GameCoreFacade::Racing.IsAutoCombat() && battle::RGDataManager::Instance().IsSinglePlayerMode();
+}
+
+// How often the player can still leave and resume this run. 0 if it isn't an endless one.
+int32_t SavesLeft() {
+    if (battle::RGDataManager::Instance().RGData->InfiniteModeID() == 0) return 0;
+    const int32_t used = BattleBreakPointController::Instance().Model().ResumeCount;
+    return std::max(0, config::Global::Define()->ArchiveDataReadsMaxNum - used);
 }
 
 int32_t WholeNumber(FP value) {
@@ -119,6 +127,7 @@ void PauseView::OnShow() {
     main_->m_ButtonSettings->SetVisible(progress >= config::Global::Define()->SetMainOpen);
 
     main_->m_CtrlShowBtnCheat->SetSelectedIndex(ConsoleController::CanChangeRun());
+    main_->m_CtrlLeave->SetSelectedIndex(IsPlaybackRun() ? EndsPlayback : SavesLeft() > 0 ? SavesRun : GivesUp);
 
     const auto player = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
     UpdatePropView(player);
@@ -304,11 +313,9 @@ void PauseView::Cmd_ContinueBtnClick() {
 
 void PauseView::Cmd_HomeBtnClick() {
     if (IsPlaybackRun()) return DoBackHall(true);
-    const int32_t resumesLeft =
-        config::Global::Define()->ArchiveDataReadsMaxNum - BattleBreakPointController::Instance().Model().ResumeCount;
     const auto leave = [this](bool quitDirectly) { return Bind(this, [=, this] { DoBackHall(quitDirectly); }); };
-    if (battle::RGDataManager::Instance().RGData->InfiniteModeID() != 0 && resumesLeft > 0)
-        question_ = MessageBoxView::ShowWhile(config::MessageType::InterruptionSave, leave(true), {}, resumesLeft);
+    if (const int32_t savesLeft = SavesLeft())
+        question_ = MessageBoxView::ShowWhile(config::MessageType::InterruptionSave, leave(true), {}, savesLeft);
     else
         question_ = MessageBoxView::ShowWhile(config::MessageType::QuitFight, leave(false), {},
                                               IsSharedRun() ? LocalizedStr(EndsForAllText) : std::string());

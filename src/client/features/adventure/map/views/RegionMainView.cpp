@@ -165,7 +165,9 @@ void RegionMainView::OnHide() {
 }
 
 void RegionMainView::CloseSelf() {
-    if (main_->m_CtrlShowMask->SelectedIndex() == 0) FGUIBase::CloseSelf();
+    if (main_->m_CtrlShowMask->SelectedIndex() != 0) return;
+    RegionController::Instance().MoveOnFromFinishedRegion(*regionData_, curDifficultType_);
+    FGUIBase::CloseSelf();
 }
 
 // --- the region
@@ -348,21 +350,27 @@ void RegionMainView::RefreshLevels() {
     main_->m_ListLevelItems->ScrollToView(originTargetIdx_);
 }
 
-// Once nothing is left to pass here, a button leads on, or says what opens the next region.
+// Once nothing is left to pass here, a button leads on, or says what opens the next level.
 void RegionMainView::RefreshNextRegion() {
     ui::Level::UI_BtnNextRegion& button = *main_->m_BtnNextRegion;
-    const auto levels = regionData_->GetLevelsByDifficultyMode(curDifficultType_);
-    const bool isDone = std::ranges::all_of(
-        levels, [](const auto& level) { return AdventureController::Instance().IsLevelPassed(level->ID()); });
     const Maybe<LevelData> next =
-        isDone ? RegionController::Instance().NextLevelAfterRegion(*regionData_, curDifficultType_) : nullptr;
+        regionData_->IsFinished(curDifficultType_)
+            ? RegionController::Instance().NextLevelAfterRegion(*regionData_, curDifficultType_)
+            : nullptr;
     button.SetVisible(static_cast<bool>(next));
     if (!next) return;
-    const RegionData& region = *RegionController::Instance().GetRegionDataByLevelID(next->ID());
-    UiToolkitExtension::RefreshValue(button.m_TxtRegion, "name", region.Name());
+    const bool isHere = next->RegionID() == regionData_->ID; // of another difficulty
+    UiToolkitExtension::RefreshValue(button.m_TxtRegion, "name",
+                                     isHere ? next->Name() : next->GetBelongRegionData()->Name());
     button.m_TxtLocked->SetText(LockGate::Of(next->LevelDefine()).LockedText());
-    button.OnClick().Set([link = config::UIJumpWnd{.WndType = config::UIJumpWndType::RegionMain,
-                                                   .RegionID = region.ID}] { UiJumper::Jump(link); });
+    button.OnClick().Set(Bind(this, [this, next = Ref(next.Get())] { GoOnTo(*next); }));
+}
+
+void RegionMainView::GoOnTo(const LevelData& next) {
+    if (!LockGate::Of(next.LevelDefine()).TryPass()) return;
+    if (next.RegionID() == regionData_->ID) return ChooseDifficulty(next.LevelDefine().Difficulty);
+    RegionController::Instance().SelectDifficultyOfLevel(next);
+    UiJumper::Jump(config::UIJumpWnd{.WndType = config::UIJumpWndType::RegionMain, .RegionID = next.RegionID()});
 }
 
 std::vector<Ref<RegionMainView::LevelItem>> RegionMainView::LevelItems() const {

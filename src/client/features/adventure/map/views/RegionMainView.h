@@ -66,6 +66,7 @@ private:
 
     void RefreshLevels();
     void RefreshNextRegion();
+    void GoOnTo(const LevelData& next);
     std::vector<Ref<LevelItem>> LevelItems() const;
     std::vector<Ref<LevelItem>> NewLevelItems() const;
     Ref<LevelItem> FoughtLevelItem() const;

@@ -237,7 +237,9 @@ void HallView::OnPageScrolling() {
 void HallView::OnScrollEnd() {
     const auto page = static_cast<HallNavItem>(main_->m_list->ScrollPane()->CurrentPageX());
     if (page != curItem_ && !HallNavBar::TryPass(page)) return SwitchToPage(curItem_, true);
+    const bool isSwipe = page != nextItem_;
     SetNextItem(page);
+    if (isSwipe) HallNavBar::OnOpenedByPlayer(page);
     OnPageChanged();
 }
 

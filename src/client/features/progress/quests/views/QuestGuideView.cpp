@@ -153,8 +153,7 @@ void QuestGuideView::SwitchTo(QuestType type) {
         refusal = config::MessageType::QuestGuideClear;
     const bool showsDaily = (type == QuestType::Daily) != refusal.has_value();
     main_->m_ctrlType->SetSelectedIndex(showsDaily);
-    main_->m_BtnType1->m_CtrlRedDot->SetSelectedIndex(showsDaily && quests.HasQuestGuideReward());
-    main_->m_BtnType2->m_CtrlRedDot->SetSelectedIndex(!showsDaily && quests.HasUnRewardedDailyQuest());
+    RefreshTabDots();
     if (refusal) return MessageBoxView::ShowTips(*refusal);
     Refresh(type);
     if (showsDaily)
@@ -186,9 +185,14 @@ void QuestGuideView::Refresh(QuestType type) {
 
 // A quest may be done elsewhere, such as in a window above this one.
 void QuestGuideView::OnQuestsSynced() {
-    const bool showsDaily = ShownType() == QuestType::Daily;
-    const QuestGuideController& quests = QuestGuideController::Instance();
     Refresh(ShownType());
+    RefreshTabDots();
+}
+
+// The dots are for the page that isn't shown.
+void QuestGuideView::RefreshTabDots() {
+    const QuestGuideController& quests = QuestGuideController::Instance();
+    const bool showsDaily = ShownType() == QuestType::Daily;
     main_->m_BtnType1->m_CtrlRedDot->SetSelectedIndex(showsDaily && quests.HasQuestGuideReward());
     main_->m_BtnType2->m_CtrlRedDot->SetSelectedIndex(!showsDaily && quests.HasUnRewardedDailyQuest());
 }

@@ -52,6 +52,7 @@ private:
     void FillPage(QuestType type);
     void FillItem(QuestType type, ui::Element& row, QuestData& quest, int index);
     void OnQuestsSynced();
+    void RefreshTabDots();
     void PointAtQuest(int32_t questID, int32_t page);
 
     // --- the account level

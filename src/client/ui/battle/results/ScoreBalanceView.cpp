@@ -105,9 +105,11 @@ void ScoreBalanceView::OnShow() {
     if (context_.PlayMode == config::PlayMode::Catch) UIPackageManager::Instance().AddPackage("CatchMonster");
     Shown().Add(CallLater(LongestEffectSeconds, Bind<&ScoreBalanceView::OnEffectsDone>(this), TimeKind::Unscaled));
 
-    // The button would show through the reward window, below its own text.
+    // These would show through the window of rewards, below its own text.
     Shown().Add(Loop::On(Phase::Update, Bind(this, [this] {
-                             main_->m_BtnContinue->SetVisible(!UIManager::Instance().IsShowing<LevelRewardView>());
+                             const bool isBehind = UIManager::Instance().IsShowing<LevelRewardView>();
+                             main_->m_BtnContinue->SetAlpha(isBehind ? 0 : 1);
+                             main_->m_TxtAllTime->SetAlpha(isBehind ? 0 : 1);
                          })));
 
     const Action filled = BeginEffect(); // an effect may end while the others are still being started

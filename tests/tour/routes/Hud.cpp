@@ -70,6 +70,8 @@ TOUR(Hud, Boss, Advanced) {
     run.Play(4);
     EventDispatcher::TriggerEvent(EventDef::RageChangeEvent, FP(100), FP(100), false);
     tour.Look("GameMainView", "boss", 0);
+    for (const int rage : {60, 55}) EventDispatcher::TriggerEvent(EventDef::RageChangeEvent, FP(rage), FP(100), false);
+    tour.Look("VirtualJoystickView", "fading", 0);
     run.Leave();
 }
 

@@ -5,6 +5,7 @@
 
 #include "battle/combat/AffixeTable.h"
 #include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/Anger.h"
 #include "battle/creatures/PlayerSkill.h"
 #include "battle/creatures/Retinue.h"
 #include "battle/creatures/RetinueCreature.h"
@@ -214,12 +215,30 @@ double SmashReach(const Fighter& fighter, int32_t affix) {
     }
     return sum;
 }
-double SmashPowerAfterAKill(const Fighter& fighter, int32_t affix) {
+// At how many distances a special hurts somebody behind the target.
+double SpecialReach(const Fighter& fighter, int32_t affix) {
+    int count = 0;
+    for (double distance = 2; distance < 8; distance += 0.2) {
+        Trial trial(fighter, affix);
+        const MonsterCreature& bystander = trial.Add(DustBunny, {6, FP(4 + distance)});
+        trial.hurt.clear();
+        trial.Use(fighter.Special(), 150);
+        count += trial.hurt.contains(&bystander);
+    }
+    return count;
+}
+double SmashPowerAfterAKillWith(int32_t skill, const Fighter& fighter, int32_t affix) {
     Trial trial(fighter, affix, Bolster, 3);
     trial.foe->SetCurHP(1, false);
     trial.hero->playerSkill->SetPower(trial.hero->playerSkill->MaxPower() / 2);
-    trial.Use(fighter.Smash(), 60);
+    trial.Use(skill, 60);
     return trial.hero->playerSkill->Power().ToDouble();
+}
+double SmashPowerAfterASmashKill(const Fighter& fighter, int32_t affix) {
+    return SmashPowerAfterAKillWith(fighter.Smash(), fighter, affix);
+}
+double SmashPowerAfterASpecialKill(const Fighter& fighter, int32_t affix) {
+    return SmashPowerAfterAKillWith(fighter.Special(), fighter, affix);
 }
 double SpeedAfterASmash(const Fighter& fighter, int32_t affix) {
     Trial trial(fighter, affix, Bolster, 3);
@@ -228,6 +247,12 @@ double SpeedAfterASmash(const Fighter& fighter, int32_t affix) {
 }
 double SpecialDamage(const Fighter& fighter, int32_t affix) {
     return Trial(fighter, affix, Bolster, 2.5).Use(fighter.Special(), 150);
+}
+double Grumpiness(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    trial.hero->anger->SetAnger(0);
+    trial.Use(fighter.Attacks()[0]);
+    return trial.hero->BaseProperty()->CurAnger().ToDouble();
 }
 double RunningSpeed(const Fighter& fighter, int32_t affix) {
     return Trial(fighter, affix).hero->GetRealTimeRunSpeed().ToDouble();
@@ -311,9 +336,12 @@ const Promise Promises[] = {
     {"mash power +", SmashDamageWithRelics},
     {"One more smash", SmashCount},
     {"Smash reach", SmashReach, {.smash = 1}},
-    {"Kills with smashes", SmashPowerAfterAKill},
+    {"Kills with smashes", SmashPowerAfterASmashKill},
+    {"Kills with your special", SmashPowerAfterASpecialKill},
     {"Running speed up after", SpeedAfterASmash},
     {"Special power", SpecialDamage},
+    {"Special reach", SpecialReach},
+    {"Grumpiness from hits", Grumpiness, {}, true},
     {"Running speed +", RunningSpeed, {}, true},
     {"ttack speed", AttackSpeedAfterDodges},
     {"A new room heals", LifeInANewRoom, {}, true},

@@ -28,7 +28,7 @@ struct Plan {
 std::vector<Plan> Plans() {
     std::vector<Plan> plans;
     for (const int64_t seed : {1, 2, 3}) {
-        plans.push_back({"endless", 1, {.seed = seed, .heroLevel = 60, .strength = 30, .infiniteModeID = 1}, 60});
+        plans.push_back({"endless", 2, {.seed = seed, .heroLevel = 60, .strength = 30, .infiniteModeID = 1}, 60});
         plans.push_back({"woods", 2, {.seed = seed}});
         plans.push_back({"castle", 3, {.seed = seed, .heroes = {3, 2, 1}}});
         plans.push_back({"race", 101, {.seed = seed}});
@@ -44,7 +44,7 @@ std::vector<Plan> Plans() {
     }
     for (const int32_t players : {2, 3})
         plans.push_back({"endless",
-                         1,
+                         2,
                          {.playerCount = players,
                           .fightType = FightType::Pve,
                           .seed = 4,

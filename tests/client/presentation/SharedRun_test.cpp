@@ -22,10 +22,11 @@ namespace {
 
 // Returns the action log of the last room, or nothing if the run wasn't won.
 std::string PlaySharedRun(TestGame& game, const std::function<void()>& eachFrame) {
-    engine::Settings::Instance().SkipStory = true;
+    engine::Settings& settings = engine::Settings::Instance();
+    settings.SkipStory = settings.PlayerNoHurt = true; // beginners may lose the run
     std::string log;
     OwnerScope scope;
-    scope.Add(Subscription([] { engine::Settings::Instance().SkipStory = false; }));
+    scope.Add(Subscription([&settings] { settings.SkipStory = settings.PlayerNoHurt = false; }));
     scope.Add(
         EventDispatcher::Listen(EventDef::RoomLoaded, [](auto...) { battle::GameCoreProcessRecorder::EnableLog(); }));
     scope.Add(EventDispatcher::Listen(EventDef::RoomCleaned, [&](auto, bool isPassed, auto...) {

@@ -457,6 +457,10 @@ void Root::CountAsSceneTap(int id) {
     if (Finger* finger = Find(id)) finger->isOnScene = true;
 }
 
+void Root::ForgetSceneTaps() {
+    if (lastTouch_) lastTouch_->scene.reset();
+}
+
 void Root::CancelClick(int id) {
     for (const auto& finger : fingers_)
         if (id < 0 || finger->id == id) finger->isClickCanceled = true;

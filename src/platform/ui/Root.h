@@ -62,6 +62,8 @@ public:
     // For buttons that belong to the game's controls: a window that opens under the player's taps ignores them at
     // first.
     void CountAsSceneTap(int id);
+    // For keys that open a window on purpose: it takes taps at once.
+    void ForgetSceneTaps();
     void Wheel(Vector2 point, float steps);
 
     void SetFocus(Element* element);

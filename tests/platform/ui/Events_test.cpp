@@ -138,6 +138,11 @@ TEST_F(UiTest, TapsOfAFightDoNotActOnAWindowThatAppears) {
     EXPECT_EQ(log, "pause pay ") << "the player has turned to the UI";
 
     openWhileTapping();
+    root.ForgetSceneTaps();
+    tapEvery(0.4f, 1);
+    EXPECT_EQ(log, "pay ") << "the window was opened by a key";
+
+    openWhileTapping();
     root.Touch(1, TouchPhase::Began, {200, 100}); // a thumb that still rests on the stick
     tapEvery(1.1f, 1);
     EXPECT_EQ(log, "pay ");

@@ -39,6 +39,7 @@ void HandleOrder(const FGUIBase& view) {
 }
 
 void OnEscapeButtonCall() {
+    ui::Root::Inst().ForgetSceneTaps();
     for (const auto& view : ViewsOnScreen(true)) {
         const bool passes = view->OnEscapeButtonDown();
         GAME_LOG_T("UIManager", "[OnEscapeButtonCall] {0} {1}", view->Name(), passes ? "执行后穿透" : "执行后拦截");

@@ -32,10 +32,13 @@
 #include "config/records/SoundDefine.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/loop/Loop.h"
 #include "platform/time/Waits.h"
 #include "platform/ui/Package.h"
 
 namespace client {
+
+class LevelRewardView;
 
 VIEW(ScoreBalanceView, UICMD::RefreshShare)
 
@@ -101,6 +104,14 @@ void ScoreBalanceView::OnShow() {
     areEffectsDone_ = isLeaving_ = false;
     if (context_.PlayMode == config::PlayMode::Catch) UIPackageManager::Instance().AddPackage("CatchMonster");
     Shown().Add(CallLater(LongestEffectSeconds, Bind<&ScoreBalanceView::OnEffectsDone>(this), TimeKind::Unscaled));
+
+    // These would show through the window of rewards, below its own text. Losing the focus doesn't tell: the piggy bank's
+    // window takes it too, and stands beside them.
+    Shown().Add(Loop::On(Phase::Update, Bind(this, [this] {
+                             const bool isBehind = UIManager::Instance().IsShowing<LevelRewardView>();
+                             main_->m_BtnContinue->SetAlpha(isBehind ? 0 : 1);
+                             main_->m_TxtAllTime->SetAlpha(isBehind ? 0 : 1);
+                         })));
 
     const Action filled = BeginEffect(); // an effect may end while the others are still being started
     main_->m_TxtAllTime->SetVisible(!context_.BeatBalance);
@@ -188,12 +199,6 @@ void ScoreBalanceView::RefreshResultPanel() {
     // No panel: only the time and the Continue button remain.
     main_->m_ctrlType->SetSelectedIndex(AdventurePage);
     main_->m_adventureWnd->SetVisible(false);
-}
-
-// The lower edge would show through a window above, such as that of rewards.
-void ScoreBalanceView::ShowLowerEdge(bool isShown) {
-    main_->m_BtnContinue->SetAlpha(isShown);
-    main_->m_TxtAllTime->SetAlpha(isShown);
 }
 
 void ScoreBalanceView::RefreshShareButton() {

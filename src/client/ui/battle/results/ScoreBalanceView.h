@@ -22,15 +22,12 @@ private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
-    void OnGetFocus() override { ShowLowerEdge(true); }
-    void OnLoseFocus() override { ShowLowerEdge(false); }
     void OnCmd(const ViewCmd& cmd) override;
 
     void RefreshBeatResult(const BeatModeBalance& beat);
     void RefreshHeroUpgrades();
     void RefreshResultPanel();
     void RefreshShareButton();
-    void ShowLowerEdge(bool isShown);
 
     // Counts an effect as running until the returned action is called.
     Action BeginEffect();

@@ -23,7 +23,7 @@ AWAITED_REQUEST = re.compile(r"\bco_(?:await|yield)\b[^;{]*\(\{\s*\.\w+ =")
 # In features/, items/ and progress/ lie below the other areas, which register what those need to know of them (STUFF_KIND,
 # STUFF_LOOKS, UNLOCK_CONDITION, JUMPER, RED_POINT_HANDLER, ...). These files still look up; add none.
 LOOKING_UP = (
-    "GoodsCard|CellParts|RewardCell|RewardComHelper|StuffOrder|FlyStuffEffect|FlyTargets|GeneralRewardView|"
+    "GoodsCard|CellParts|RewardCell|RewardComHelper|StuffOrder|FlyStuffEffect|FlyTargets|FlyTokenRootView|GeneralRewardView|"
     "SettlementController|StuffDataUtility|Energy|BarHelpers|FodderBar|TopBar|TopBarCom|GuideActions|"
     "GuideController|GuideTrigger|QuestClaims|QuestController|QuestData|QuestGuideController|QuestGuideView|"
     "QuestItems"

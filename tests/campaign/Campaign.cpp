@@ -5,7 +5,6 @@
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameSystemManager.h"
 #include "client/features/adventure/map/AdventureController.h"
-#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/RegionData.h"
 #include "client/features/hall/home/views/HallView.h"
@@ -15,6 +14,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/guide/GuidePointer.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/support/Elements.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
@@ -379,7 +379,8 @@ bool Campaign::FollowTutorial() {
     const UI_GuidePointer* pointer = ShownPointer();
     if (!pointer) return false;
     ui::Element* pointedAt = pointer->FindTarget().Get();
-    while (!pointedAt->As<ui::Button>() && pointedAt->Parent()) pointedAt = pointedAt->Parent().Get(); // of a text on it
+    while (!pointedAt->As<ui::Button>() && pointedAt->Parent())
+        pointedAt = pointedAt->Parent().Get(); // of a text on it
     ui::Element& target = *pointedAt;
     const std::string name = TopName() + "/" + target.Name();
     repeats_ = name == lastTarget_ ? repeats_ + 1 : 0;

@@ -1,6 +1,6 @@
 #include "client/run/RetryPrompt.h"
 
-#include "client/features/adventure/map/BattleBreakPointController.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "network/NetManager.h"

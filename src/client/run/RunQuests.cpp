@@ -2,12 +2,12 @@
 #include "base/Logger.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/debug/LogTag.h"
-#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/presentation/GameEventHandler.h"
 #include "client/run/RetryPrompt.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "network/NetManager.h"
 

@@ -1,10 +1,10 @@
 // The client's additions to UI components: decorators, localised texts and settings in layouts.
+#include "client/features/items/tokens/views/TokenCom.h"
 #include "client/ui/common/ComponentDecorator.h"
 #include "client/ui/common/FGUIUtility.h"
 #include "client/ui/common/LocalizedTextField.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "client/ui/common/kit/TokenCom.h"
 #include "client/utility/ObjectPoolInitializer.h"
 #include "client/utility/ScriptableSingleton.h"
 #include "config/Sample.h"

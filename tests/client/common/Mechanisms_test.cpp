@@ -1,7 +1,8 @@
 // The mechanisms that views share: countdowns, list filling, hosted models, holds, toggles and the input mask.
-#include "client/support/TestGame.h"
 #include "client/features/hall/restoration/UIStateRestorationController.h"
+#include "client/features/items/tokens/views/TokenCom.h"
 #include "client/services/UIPackageManager.h"
+#include "client/support/TestGame.h"
 #include "client/ui/common/AcceleratingHold.h"
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/Countdown.h"
@@ -9,7 +10,6 @@
 #include "client/ui/common/HostedModel.h"
 #include "client/ui/common/LocalizedTextField.h"
 #include "client/ui/common/SwitchManager.h"
-#include "client/ui/common/kit/TokenCom.h"
 #include "config/Sample.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/TestLoader.h"

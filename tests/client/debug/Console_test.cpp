@@ -7,8 +7,8 @@
 #include "client/debug/DeveloperTest.h"
 #include "client/debug/GMInstructionConfig.h"
 #include "client/debug/Overlays.h"
-#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/ui/common/UIFeelConfig.h"
 #include "config/enums/Token.h"
 #include "framework/common/EngineGuiConsole.h"
@@ -147,8 +147,8 @@ TEST_F(ConsoleTest, SenselessArgumentsAreAnsweredAndTheRunGoesOn) {
     run.PlayUntil(ShownRun::IsFighting);
     const auto catalogue = ResLoaderManager::Instance().LoadConfigSync<GMInstructionConfig>("GMBattle");
     for (const std::string_view arguments :
-         {"()", "(x)", "(x,x,x,x,x)", "([],[1 2],[])", "(-1,-1,-1,-1,-1)", "(0,0,0,0,0)", "(2e9,2e9,2e9)", "(1e30,-1e30,1e30)",
-          "(nan,inf)", "(((", "([1", ")(", "(%s{0}{9},{1})"})
+         {"()", "(x)", "(x,x,x,x,x)", "([],[1 2],[])", "(-1,-1,-1,-1,-1)", "(0,0,0,0,0)", "(2e9,2e9,2e9)",
+          "(1e30,-1e30,1e30)", "(nan,inf)", "(((", "([1", ")(", "(%s{0}{9},{1})"})
         for (const GMDescription& one : catalogue->Descriptions) {
             const std::string opCode = one.template_.substr(0, one.template_.find('('));
             if (opCode == "die" || opCode == "qaAssistant") continue; // ends the run; opens a browser

@@ -1,6 +1,6 @@
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/hall/home/views/HallView.h"
-#include "client/features/items/tokens/views/EnergyPurchaseWnd.h"
+#include "client/features/shop/purchase/views/EnergyPurchaseWnd.h"
 #include "client/support/GameTest.h"
 
 namespace client {

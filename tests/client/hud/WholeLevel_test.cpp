@@ -1,9 +1,9 @@
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGDataManager.h"
-#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunEvents.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/support/GameTest.h"
 #include "client/support/KeeperRun.h"
 #include "client/support/TouchPlayer.h"
@@ -22,7 +22,7 @@ namespace {
 class WholeLevelTest : public AdvancedTest {
 protected:
     static constexpr std::string_view RoomWindows[] = {"HealRoomView", "SelectiveRoomView", "RelicChangeView",
-                                              "RelayView",    "WeaponEnhanceView", "RelicRoomView"};
+                                                       "RelayView",    "WeaponEnhanceView", "RelicRoomView"};
 
     static battle::RGPlayer& Me() { return *battle::RGDataManager::Instance().MyOwnPlayer(); }
     static bool IsOnLastFloor() {

@@ -1,4 +1,5 @@
 // Flying tokens and items: what flies where, and that the show queue always goes on.
+#include "client/features/hall/bag/views/EntryKnapsack.h"
 #include "client/features/hall/home/HallEntryListController.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/fly/FlyEffect.h"
@@ -8,10 +9,9 @@
 #include "client/features/items/fly/FlyTokenShow.h"
 #include "client/features/items/fly/views/FlyTokenRootView.h"
 #include "client/features/items/rewards/RewardFlow.h"
-#include "client/features/items/tokens/views/EnergyPurchaseWnd.h"
 #include "client/features/items/topbar/views/TopBar.h"
+#include "client/features/shop/purchase/views/EnergyPurchaseWnd.h"
 #include "client/kit/KitTest.h"
-#include "client/ui/common/kit/EntryKnapsack.h"
 #include "config/records/FlyEffectDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"

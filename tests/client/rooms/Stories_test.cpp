@@ -1,7 +1,7 @@
-#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/ScopedPause.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "client/support/ShownRun.h"

@@ -5,8 +5,8 @@
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/cells/StuffLooks.h"
 #include "client/features/items/stuff/GiftPack.h"
+#include "client/features/items/tokens/views/TokenCom.h"
 #include "client/ui/common/FillList.h"
-#include "client/ui/common/kit/TokenCom.h"
 
 namespace client {
 namespace {

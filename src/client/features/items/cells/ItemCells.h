@@ -1,5 +1,5 @@
 // The cells that show one kind of item each. GeneralStuffShow::RefreshAsGeneral picks the right one. The token cell is
-// in ui/common/kit/TokenCom.h; those of heroes and what they wear are in heroes/cards/GearCells.h.
+// in items/tokens/views/TokenCom.h; those of heroes and what they wear are in heroes/cards/GearCells.h.
 //
 // With `defaultClick` a tap opens the item's pop-up. Without it a cell keeps the tap handlers that it has.
 #pragma once

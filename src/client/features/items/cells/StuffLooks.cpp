@@ -5,7 +5,7 @@
 #include "client/features/items/popups/GoodsPopupView.h"
 #include "client/features/items/popups/ItemListPopups.h"
 #include "client/features/items/stuff/GiftPack.h"
-#include "client/ui/common/kit/TokenCom.h"
+#include "client/features/items/tokens/views/TokenCom.h"
 #include "platform/ui/Package.h"
 
 #include <algorithm>

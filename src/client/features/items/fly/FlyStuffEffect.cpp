@@ -2,6 +2,7 @@
 
 #include "base/Logger.h"
 #include "client/app/Stages.h"
+#include "client/features/hall/bag/views/EntryKnapsack.h"
 #include "client/features/hall/home/HallEntryListController.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/fly/FlyEffect.h"
@@ -12,7 +13,6 @@
 #include "client/features/items/stuff/ItemChange.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/ui/common/kit/EntryKnapsack.h"
 #include "config/DefineExtensions.h"
 #include "config/records/FlyEffectDefine.h"
 #include "framework/mvc/UIManager.h"

@@ -1,19 +1,12 @@
 #include "client/features/progress/jump/UiJumper.h"
 
 #include "client/app/Stages.h"
-#include "client/features/items/tokens/views/EnergyPurchaseWnd.h"
 #include "client/features/progress/jump/Jumper.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
-
-JUMPER(
-    PurchasedEnergyMain, .JumpWnd = [](const JumpLink&) {
-        UIManager::Instance().CloseAllUIAboveUI<EnergyPurchaseWnd>();
-        EnergyPurchaseWnd::Show();
-    })
 
 namespace {
 

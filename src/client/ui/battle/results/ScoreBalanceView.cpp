@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "client/app/Stages.h"
+#include "client/features/heroes/roster/views/HeroUpgrade.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
@@ -25,7 +26,6 @@
 #include "client/ui/common/TransitionView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "client/ui/common/kit/HeroUpgrade.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "config/Global.h"
 #include "config/enums/QuestOccasion.h"
@@ -105,8 +105,8 @@ void ScoreBalanceView::OnShow() {
     if (context_.PlayMode == config::PlayMode::Catch) UIPackageManager::Instance().AddPackage("CatchMonster");
     Shown().Add(CallLater(LongestEffectSeconds, Bind<&ScoreBalanceView::OnEffectsDone>(this), TimeKind::Unscaled));
 
-    // These would show through the window of rewards, below its own text. Losing the focus doesn't tell: the piggy bank's
-    // window takes it too, and stands beside them.
+    // These would show through the window of rewards, below its own text. Losing the focus doesn't tell: the piggy
+    // bank's window takes it too, and stands beside them.
     Shown().Add(Loop::On(Phase::Update, Bind(this, [this] {
                              const bool isBehind = UIManager::Instance().IsShowing<LevelRewardView>();
                              main_->m_BtnContinue->SetAlpha(isBehind ? 0 : 1);

@@ -2,9 +2,9 @@
 
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/views/PopupDispatcher.h"
+#include "client/features/adventure/map/views/StartFightBtnDecorator.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/ui/common/kit/ComRepeatEnterTips.h"
-#include "client/ui/common/kit/StartFightBtnDecorator.h"
 #include "config/enums/Token.h"
 
 #include <algorithm>

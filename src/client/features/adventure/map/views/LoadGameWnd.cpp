@@ -1,8 +1,8 @@
 #include "client/features/adventure/map/views/LoadGameWnd.h"
 
 #include "client/features/adventure/map/AdventureController.h"
-#include "client/features/adventure/map/BattleBreakPointController.h"
 #include "client/features/adventure/map/RegionController.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/DataTableManager.h"
 #include "config/DefineExtensions.h"

@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/views/StartFightBtnDecorator.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/adventure/pointsrace/views/RaceRoyalItems.h"
@@ -18,7 +19,6 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "client/ui/common/kit/StartFightBtnDecorator.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/records/AttributeDefaultValueDefine.h"
 #include "config/records/LevelChallengeDefine.h"
@@ -125,8 +125,8 @@ void BattleDeployMainView::RefreshTab() {
 }
 
 void BattleDeployMainView::RefreshEnergyCost() {
-    const auto level = AdventureController::Instance().GetLevelData(
-        PointsRaceController::Instance().Model().CurAdventureLevelID());
+    const auto level =
+        AdventureController::Instance().GetLevelData(PointsRaceController::Instance().Model().CurAdventureLevelID());
     const auto button = ComponentDecorator::Create<StartFightBtnDecorator>(main_->m_BtnGo);
     button->Rfs(config::GoodsType::Token, static_cast<int32_t>(level->EnergyCostType()), level->ActualEnergyCost());
     main_->m_BtnGo->m_CtrlCost->SetSelectedIndex(level->ActualEnergyCost() > 0);
@@ -157,9 +157,10 @@ void BattleDeployMainView::RefreshCardRelicList() {
             if (relicID != 0 && battle::ConfigData().GetRelicByID(relicID))
                 offers.push_back({challenge, budget->LevelChallengeIDMaxLv.Get(i)});
             else
-                EngineLog::Error(Format("已解锁奖杯赛挑战，但该挑战无配置对应可调配的卡牌，请检查LevelChallenge表的Influen"
-                                        "ce数组和Relic表,LevelChallengeID:{0} Level:{1},圣物ID:{2}",
-                                        id, 1, relicID));
+                EngineLog::Error(
+                    Format("已解锁奖杯赛挑战，但该挑战无配置对应可调配的卡牌，请检查LevelChallenge表的Influen"
+                           "ce数组和Relic表,LevelChallengeID:{0} Level:{1},圣物ID:{2}",
+                           id, 1, relicID));
         }
     FillList<UI_ComCardItem>(
         main_->m_ListCardItems, offers,

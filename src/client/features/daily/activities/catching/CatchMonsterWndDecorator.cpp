@@ -1,7 +1,8 @@
-// Fills the page of a hunt: one hunting ground at a time, the points with their next reward, and the ways to the quests,
-// the exchanges, the brochure and the leaderboard.
+// Fills the page of a hunt: one hunting ground at a time, the points with their next reward, and the ways to the
+// quests, the exchanges, the brochure and the leaderboard.
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/LevelData.h"
+#include "client/features/adventure/map/views/StartFightBtnDecorator.h"
 #include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/daily/activities/catching/CatchMonsterBrochureMain.h"
@@ -23,7 +24,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "client/ui/common/kit/StartFightBtnDecorator.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/enums/HelpType.h"
 #include "config/records/CatchMonsterActivityDefine.h"
@@ -127,14 +127,13 @@ void CatchMonsterWndDecorator::RfsRegionInfo() {
     const bool isLast = curRegionIdx_ + 1 == regions_.size();
     FillChildren(Com(), {{"TxtRegionName", [&](ui::TextField& text) { Set(&text, LocalizedStr(region.RegionText)); }},
                          {"LoaderRegionPic",
-                          [&](ui::Loader& picture) {
-                              picture.SetUrl(UiFormatExtension::IconUrl(region.RegionPic));
-                          }},
+                          [&](ui::Loader& picture) { picture.SetUrl(UiFormatExtension::IconUrl(region.RegionPic)); }},
                          {"BtnPrev", [&](ui::Element& button) { button.SetVisible(curRegionIdx_ > 0); }},
                          {"BtnNext",
                           [&](ui::Component& button) {
                               button.SetVisible(!isLast);
-                              const bool isOpen = !isLast && LockGate::Of(LevelOf(*regions_[curRegionIdx_ + 1])).IsOpen();
+                              const bool isOpen =
+                                  !isLast && LockGate::Of(LevelOf(*regions_[curRegionIdx_ + 1])).IsOpen();
                               TrySelectPage(button, "CtrlRedDot", isOpen);
                           }},
                          {"BtnFight", [&](ui::Component& button) {
@@ -163,21 +162,21 @@ void CatchMonsterWndDecorator::Fight() {
 // --- points, tool and time
 
 void CatchMonsterWndDecorator::RfsProgress() {
-    const auto targets = Data().PointQuestModule ? Data().PointQuestModule->GetQuestDataList() : std::vector<Ref<QuestData>>();
+    const auto targets =
+        Data().PointQuestModule ? Data().PointQuestModule->GetQuestDataList() : std::vector<Ref<QuestData>>();
     const Ref<QuestData> next = targets.empty() ? nullptr : targets.front();
     const StuffData::Stuffs rewards = next ? next->GetRewards() : StuffData::Stuffs();
     TrySelectPage(Com(), "CtrlTargetAllClear", !next);
-    FillChildren(Com(), {{"TxtCatchPoint",
-                          [&](ui::TextField& text) {
-                              Set(&text, CatchMonsterActivityController::Instance().GetAllCatchPoint());
-                          }},
-                         {"TxtNextTargetPoint",
-                          [&](ui::TextField& text) {
-                              Set(&text, next ? std::to_string(next->QuestCfg()->CompleteQuestCondition) : "");
-                          }},
-                         {"TxtNextRewardName", [&](ui::TextField& text) {
-                              Set(&text, rewards.empty() ? "" : ColouredName(*rewards.front()));
-                          }}});
+    FillChildren(
+        Com(),
+        {{"TxtCatchPoint",
+          [&](ui::TextField& text) { Set(&text, CatchMonsterActivityController::Instance().GetAllCatchPoint()); }},
+         {"TxtNextTargetPoint",
+          [&](ui::TextField& text) {
+              Set(&text, next ? std::to_string(next->QuestCfg()->CompleteQuestCondition) : "");
+          }},
+         {"TxtNextRewardName",
+          [&](ui::TextField& text) { Set(&text, rewards.empty() ? "" : ColouredName(*rewards.front())); }}});
 }
 
 // The best net that the player has: the last of the list.

@@ -8,9 +8,9 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/features/shop/purchase/views/ButtonPurchase.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
-#include "client/ui/common/kit/ButtonPurchase.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
@@ -35,8 +35,8 @@ void HeroExpFodderReturnView::OnShow() {
     const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID_);
     if (!hero) return EngineLog::Error("退还英雄升级材料弹窗传参有误");
     SelectPage(main_->m_CtrlShowTips, 0);
-    Shown().Add(SwitchManager::Instance().Add(
-        main_->m_BtnHelp, [this](bool isOn) { main_->m_CtrlShowTips->SetSelectedIndex(isOn); }));
+    Shown().Add(SwitchManager::Instance().Add(main_->m_BtnHelp,
+                                              [this](bool isOn) { main_->m_CtrlShowTips->SetSelectedIndex(isOn); }));
     RefreshBtnYes();
     const int32_t level = HeroDataHelper::GetLevelAfterReturn(hero);
     if (level == 0) return EngineLog::Error("剩余的经验不足以返还材料，请检查数据或程序");

@@ -1,7 +1,7 @@
 #include "client/features/items/fly/views/FlyTokenRootView.h"
 
+#include "client/features/hall/bag/views/EntryKnapsack.h"
 #include "client/features/items/fly/FlyEvents.h"
-#include "client/ui/common/kit/EntryKnapsack.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 

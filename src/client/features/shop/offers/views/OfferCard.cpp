@@ -3,12 +3,12 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/shop/offers/TriggerGiftController.h"
+#include "client/features/shop/purchase/views/ButtonPurchase.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "client/ui/common/kit/ButtonPurchase.h"
 
 #include <algorithm>
 

@@ -11,11 +11,11 @@
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "client/features/shop/purchase/Tips.h"
+#include "client/features/shop/purchase/views/ButtonPurchase.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "client/ui/common/kit/ButtonPurchase.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 

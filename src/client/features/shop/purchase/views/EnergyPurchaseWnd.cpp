@@ -1,4 +1,4 @@
-#include "client/features/items/tokens/views/EnergyPurchaseWnd.h"
+#include "client/features/shop/purchase/views/EnergyPurchaseWnd.h"
 
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/fly/FlyEffect.h"
@@ -7,10 +7,11 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/features/progress/jump/Jumper.h"
+#include "client/features/shop/purchase/views/ButtonPurchase.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "client/ui/common/kit/ButtonPurchase.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
@@ -20,6 +21,12 @@
 namespace client {
 
 VIEW(EnergyPurchaseWnd, UICMD::RefreshEnergyInfo)
+
+JUMPER(
+    PurchasedEnergyMain, .JumpWnd = [](const JumpLink&) {
+        UIManager::Instance().CloseAllUIAboveUI<EnergyPurchaseWnd>();
+        EnergyPurchaseWnd::Show();
+    })
 
 namespace {
 

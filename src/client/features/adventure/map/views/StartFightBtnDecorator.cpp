@@ -1,4 +1,4 @@
-#include "client/ui/common/kit/StartFightBtnDecorator.h"
+#include "client/features/adventure/map/views/StartFightBtnDecorator.h"
 
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffEvents.h"

@@ -1,4 +1,4 @@
-#include "client/ui/common/kit/TokenCom.h"
+#include "client/features/items/tokens/views/TokenCom.h"
 
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/tokens/TokenController.h"

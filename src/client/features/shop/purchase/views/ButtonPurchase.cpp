@@ -1,4 +1,4 @@
-#include "client/ui/common/kit/ButtonPurchase.h"
+#include "client/features/shop/purchase/views/ButtonPurchase.h"
 
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffData.h"

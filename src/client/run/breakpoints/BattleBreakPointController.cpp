@@ -1,4 +1,4 @@
-#include "client/features/adventure/map/BattleBreakPointController.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 
 #include "base/Digest.h"
 #include "base/Json.h"

@@ -1,4 +1,4 @@
-#include "client/features/adventure/map/BattleBreakPointModel.h"
+#include "client/run/breakpoints/BattleBreakPointModel.h"
 
 #include "base/Logger.h"
 #include "client/archive/Archive.h"

@@ -10,8 +10,8 @@
 
 #include "base/Delegate.h"
 #include "battle/rundata/GameArchive.h"
-#include "client/features/adventure/map/BattleBreakPointModel.h"
 #include "client/run/RunOptions.h"
+#include "client/run/breakpoints/BattleBreakPointModel.h"
 #include "client/services/Requests.h"
 #include "framework/mvc/BaseController.h"
 #include "protocol/Request.h"

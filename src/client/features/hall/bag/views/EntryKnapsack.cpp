@@ -1,4 +1,4 @@
-#include "client/ui/common/kit/EntryKnapsack.h"
+#include "client/features/hall/bag/views/EntryKnapsack.h"
 
 #include "client/features/hall/bag/views/KnapsackView.h"
 #include "client/features/hall/newfeatures/NewFeatureUnlockController.h"

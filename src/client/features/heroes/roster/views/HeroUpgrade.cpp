@@ -1,4 +1,4 @@
-#include "client/ui/common/kit/HeroUpgrade.h"
+#include "client/features/heroes/roster/views/HeroUpgrade.h"
 
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"

@@ -1,0 +1,17 @@
+#include "client/features/progress/reddots/RedPointHandler.h"
+#include "client/features/shop/firstcharge/GiftBagFirstChargeController.h"
+#include "client/features/shop/store/StoreEvents.h"
+#include "client/features/social/character/CharacterEvents.h"
+#include "framework/reddot/RPath.h"
+#include "framework/time/TimeEvents.h"
+
+namespace client {
+
+RED_POINT_HANDLER(FirstChargePointHandler) {
+    handler.Dot(RPath::FirstCharge, [] { return GiftBagFirstChargeController::Instance().CanGetReward(); })
+        .On(EventDef::PurchasedCommodity)
+        .On(EventDef::OnChargeAmountChanged)
+        .On(EventDef::CustomOfTheClock); // the gift has a part for each of three days
+}
+
+} // namespace client

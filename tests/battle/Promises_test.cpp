@@ -449,6 +449,25 @@ TEST_F(PromisesTest, AffixesDoWhatTheirTextsSay) {
     }
 }
 
+// The card of a held relic shows how often it can still help, and -1 for no limit.
+TEST_F(PromisesTest, OnlyRelicsThatHelpOnceAreUsedUp) {
+    for (const RelicDefine& relic : ConfigData().Relic) {
+        const std::string text = English(ConfigData().GetAffixesByID(relic.CoreAffix)->DecText);
+        SCOPED_TRACE("relic " + std::to_string(relic.ID) + ": " + text);
+        Trial trial({}, 0);
+        Random random(1);
+        const Ref<RelicProto> held = ItemGenerator::GenerateRelic(relic.ID, 1, random);
+        GameCoreFacade::AttachRelic(trial.hero, held);
+        const bool isOnce = text.find("below 20% life") != text.npos;
+        EXPECT_EQ(trial.hero->GetRelicTriggerCount(*held), isOnce ? 1 : -1);
+        trial.hero->Trigger(TriggerOccasion::AvoidFromOthers);
+        trial.hero->Trigger(TriggerOccasion::EnterNewRoom);
+        trial.Use(Fighter{}.Attacks()[0]);
+        trial.hero->GetDamage(trial.hero->BaseProperty()->RealMaxHP() * FP(0.85), 0, {}, 0, true, {});
+        EXPECT_EQ(trial.hero->GetRelicTriggerCount(*held), isOnce ? 0 : -1);
+    }
+}
+
 TEST_F(PromisesTest, WeaponsAndStonesOnlyHaveAffixesThatWorkWithThem) {
     for (const WeaponDefine& weapon : ConfigData().Weapon) {
         SCOPED_TRACE(English(weapon.Name));

@@ -155,7 +155,7 @@ void BattleTrigger::OnTick(FP deltaTime) {
 }
 
 bool BattleTrigger::IsCounted() const {
-    return config->Count != NotCounted;
+    return config->Count >= 1 && config->Count != NotCounted;
 }
 bool BattleTrigger::IsOverCount() const {
     return config->Count >= 1 && triggeredCount >= config->Count;

@@ -49,7 +49,7 @@ public:
     void InitTrigger(TriggerSourceType sourceType, int32_t sourceUniqueID, const TriggerDefine* cfg,
                      SkillLimits limits);
 
-    bool IsCounted() const;
+    bool IsCounted() const; // false if it may fire any number of times
     bool IsOverCount() const;
     int32_t PlayerIndex() const;
 

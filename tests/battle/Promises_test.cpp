@@ -3,6 +3,7 @@
 #include "battle/PlayedRun.h"
 #include "battle/TestRoom.h"
 
+#include "battle/buffs/Buff.h"
 #include "battle/combat/AffixeTable.h"
 #include "battle/combat/GeneralProperty.h"
 #include "battle/creatures/Anger.h"
@@ -27,7 +28,9 @@
 #include "config/records/TriggerDefine.h"
 #include "config/records/WeaponDefine.h"
 
+#include <algorithm>
 #include <cmath>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -38,7 +41,7 @@ using config::List;
 
 constexpr int32_t Bolster = 205, Boss = 301, DustBunny = 201; // roles
 constexpr int32_t PiggyBank = 81;
-constexpr int32_t Burning = 11, Dizzy = 23; // buffs
+constexpr int32_t Burning = 11, Static = 13, Rash = 14, Dizzy = 23; // buffs
 
 constexpr double LowLife = 0.3;
 
@@ -311,6 +314,103 @@ double LifeAfterAHeavyBlow(const Fighter& fighter, int32_t affix) {
     return trial.Life();
 }
 
+// How long something can be seen once it has begun.
+template <class Condition>
+double SecondsOf(Trial& trial, const Condition& isOn) {
+    constexpr int LongestWait = 30 * 30;
+    int frames = 0;
+    while (!isOn() && frames++ < LongestWait) trial.room.battle.Run(1);
+    for (frames = 0; isOn() && frames < LongestWait; frames++) trial.room.battle.Run(1);
+    return frames / 30.0;
+}
+double SecondsAfterDodges(Attribute attribute, const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    const double before = trial.Has(attribute);
+    for (int i = 0; i < 3; i++) {
+        trial.hero->Trigger(TriggerOccasion::AvoidFromOthers);
+        trial.room.battle.Run(15);
+    }
+    const double most = trial.Has(attribute);
+    return most > before ? 0.5 + SecondsOf(trial, [&] { return trial.Has(attribute) == most; }) : 0;
+}
+double SecondsOfAttackSpeed(const Fighter& fighter, int32_t affix) {
+    return SecondsAfterDodges(Attribute::AttackSpeedScale, fighter, affix);
+}
+double SecondsOfDamage(const Fighter& fighter, int32_t affix) {
+    return SecondsAfterDodges(Attribute::DmgRate, fighter, affix);
+}
+double SecondsOfBurning(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    const auto burns = [&] { return Trial::HasBuff(trial.foe, Burning); };
+    for (int i = 0; i < 60 && !burns(); i++) {
+        trial.Use(fighter.Attacks()[0], 0);
+        for (int frame = 0; frame < 16 && !burns(); frame++) trial.room.battle.Run(1);
+    }
+    return SecondsOf(trial, burns);
+}
+double SecondsOfStun(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    return SecondsOf(trial, [&] { return Trial::HasBuff(trial.foe, Dizzy); });
+}
+double SecondsOfStatic(const Fighter& fighter, int32_t) {
+    Trial trial(fighter, 0);
+    trial.Use(fighter.Smash(), 0);
+    return SecondsOf(trial, [&] { return Trial::HasBuff(trial.foe, Static); });
+}
+double SecondsOfSpeed(const Fighter& fighter, int32_t) {
+    Trial trial(fighter, 0);
+    const FP before = trial.hero->GetRealTimeRunSpeed();
+    trial.Use(fighter.Special(), 0);
+    return SecondsOf(trial, [&] { return trial.hero->GetRealTimeRunSpeed() > before; });
+}
+double SecondsOfCompany(const Fighter& fighter, int32_t) {
+    Trial trial(fighter, 0);
+    trial.Use(fighter.Smash(), 0);
+    return SecondsOf(trial,
+                     [] { return GameSystemManager::Get<CreatureSubSystem>()->OwnSideCreatures0().Count() > 1; });
+}
+// How long the nettles give new rashes, which itch on after them.
+double SecondsOfNettles(const Fighter& fighter, int32_t) {
+    constexpr double BetweenRashes = 0.5;
+    Trial trial(fighter, 0);
+    trial.Use(fighter.Smash(), 0);
+    return SecondsOf(trial, [&] {
+        for (const Buff* buff : GameSystemManager::Get<BuffSubSystem>()->GetBuffList(trial.foe->ID))
+            if (buff->DataID() == Rash && buff->liveTime < FP(BetweenRashes)) return true;
+        return false;
+    });
+}
+
+const struct {
+    const char* words; // followed by the number of seconds
+    Measure measure;
+} Durations[] = {
+    {"attack speed +", SecondsOfAttackSpeed},
+    {"damage +25% for", SecondsOfDamage},
+    {"urn for", SecondsOfBurning},
+    {"stuns them for", SecondsOfStun},
+    {"take more damage for", SecondsOfStatic},
+    {"speeds you up for", SecondsOfSpeed},
+    {"fights beside you for", SecondsOfCompany},
+    {"which poison for", SecondsOfNettles},
+};
+
+// Within half a minute of attacks, one after another.
+double DamageOfAttacks(const Fighter& fighter) {
+    const std::vector<int32_t> attacks = fighter.Attacks();
+    Trial trial(fighter, 0);
+    double sum = 0;
+    for (int frame = 0, attack = 0; frame < 900; frame++) {
+        if (GameSystemManager::Get<SkillSubSystem>()->GetUsingSkill(trial.hero)) {
+            trial.room.battle.Run(1);
+            continue;
+        }
+        sum += trial.dealt;
+        trial.Use(attacks[attack++ % attacks.size()], 1);
+    }
+    return sum + trial.dealt;
+}
+
 struct Promise {
     const char* words; // in the English text
     Measure measure;
@@ -408,6 +508,14 @@ std::set<double> NumbersOf(const AffixesDefine& affix) {
     return numbers;
 }
 
+// Whether something that it counts, such as relics, only counts up to a number.
+bool HasMost(const AffixesDefine& affix) {
+    for (const int32_t id : affix.Alter)
+        for (const auto& change : ConfigData().GetSkillAlterByID(id)->Params)
+            if (change.UpperMaxTime > 0) return true;
+    return false;
+}
+
 struct PromisesTest : testing::Test {
     static void SetUpTestSuite() { UseBattleSample(); }
 
@@ -429,10 +537,25 @@ struct PromisesTest : testing::Test {
         }
         EXPECT_TRUE(isMeasured) << "nothing measures what this says";
     }
+    static void ExpectDuration(const std::string& text, const Fighter& fighter, int32_t affix) {
+        static const std::regex duration(R"(for (\d+) seconds?)");
+        std::smatch match;
+        if (!std::regex_search(text, match, duration)) return;
+        const auto isTold = [&](const auto& one) { return text.find(one.words) != text.npos; };
+        const auto row = std::ranges::find_if(Durations, isTold);
+        ASSERT_NE(row, std::end(Durations)) << "nothing measures how long this lasts: " << text;
+        const double seconds = std::stod(match[1]);
+        EXPECT_NEAR(row->measure(fighter, affix), seconds, 0.5 + seconds / 20) << text;
+    }
     static void ExpectNumbers(const config::I18n& text, const AffixesDefine& affix) {
-        for (const std::string& words : {English(text), Chinese(text)})
-            for (const double number : NumbersIn(words))
+        for (const std::string& words : {English(text), Chinese(text)}) {
+            const std::vector<double> numbers = NumbersIn(words);
+            for (const double number : numbers)
                 EXPECT_TRUE(NumbersOf(affix).contains(number)) << "affix " << affix.ID << ": " << words;
+            if (!numbers.empty() && HasMost(affix))
+                EXPECT_TRUE(words.find("up to") != words.npos || words.find("最多") != words.npos)
+                    << "affix " << affix.ID << ": " << words;
+        }
     }
 };
 
@@ -446,6 +569,46 @@ TEST_F(PromisesTest, AffixesDoWhatTheirTextsSay) {
     for (const RelicDefine& relic : ConfigData().Relic) {
         const AffixesDefine& affix = *ConfigData().GetAffixesByID(relic.CoreAffix);
         ExpectNumbers(ConfigData().GetCardRelicByID(relic.CardID)->CoreAffixText, affix);
+    }
+}
+
+TEST_F(PromisesTest, EffectsLastAsLongAsTheirTextsSay) {
+    for (const AffixesDefine& affix : ConfigData().Affixes) ExpectDuration(English(affix.DecText), {}, affix.ID);
+    for (const SkillStoneDefine& stone : ConfigData().SkillStone) {
+        Fighter fighter;
+        (stone.Type == config::SkillStoneType::Smash ? fighter.smash : fighter.special) = stone.ID;
+        ExpectDuration(English(stone.DecText), fighter, 0);
+    }
+}
+
+// Within a slot, a better label means more damage. Summoned fighters aren't measured.
+TEST_F(PromisesTest, DamageLabelsAreInOrder) {
+    constexpr int32_t GingerbreadGuard = 5;
+    std::map<config::SkillSlot, std::map<size_t, std::vector<double>>> measured;
+    const auto note = [&](config::SkillSlot slot, const config::SkillCollectionDefine& skills, double damage) {
+        const std::vector<std::string> labels = {"Low", "Medium", "High", "Very high"};
+        const auto label = std::ranges::find(labels, English(skills.DPS));
+        ASSERT_NE(label, labels.end()) << English(skills.Name);
+        measured[slot][static_cast<size_t>(label - labels.begin())].push_back(damage);
+    };
+    for (const WeaponDefine& weapon : ConfigData().Weapon)
+        if (weapon.Quality == config::Quality::Common)
+            note(config::SkillSlot::Attack, *ConfigData().GetSkillCollectionByID(weapon.AttackID),
+                 DamageOfAttacks({.weapon = weapon.ID}));
+    for (const SkillStoneDefine& stone : ConfigData().SkillStone) {
+        if (stone.ID == GingerbreadGuard || stone.SkillCollectionID == 0) continue;
+        const bool isSmash = stone.Type == config::SkillStoneType::Smash;
+        Fighter fighter;
+        (isSmash ? fighter.smash : fighter.special) = stone.ID;
+        const double damage = Trial(fighter, 0, Bolster, 2.5).Use(isSmash ? fighter.Smash() : fighter.Special(), 600);
+        note(isSmash ? config::SkillSlot::Smash : config::SkillSlot::Special, Fighter::SkillsOf(stone.ID), damage);
+    }
+    for (const auto& [slot, labels] : measured) {
+        double best = 0;
+        for (const auto& [label, damages] : labels) {
+            EXPECT_GT(std::ranges::min(damages), best) << static_cast<int>(slot) << ", label " << label;
+            best = std::ranges::max(damages);
+        }
     }
 }
 

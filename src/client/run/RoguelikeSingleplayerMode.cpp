@@ -33,11 +33,12 @@ void RoguelikeSingleplayerMode::HandleInput(GameInputType inputType, const battl
 void RoguelikeSingleplayerMode::Tick() {
     if (!rolling_) return;
     const FP interval = GameTime::LogicFrameInterval();
-    accumulatedTime_ = Min(accumulatedTime_ + FrameDelta(), FP(MostDelay));
-    for (int count = 0; accumulatedTime_ > interval && count < MostFrames; count++) {
+    const bool isConcert = battle::GameCoreFacade::Racing.IsBeatMode();
+    accumulatedTime_ = Min(accumulatedTime_ + FrameDelta(), FP(isConcert ? MostDelayInConcert : MostDelay));
+    for (int count = 0; accumulatedTime_ > interval && (isConcert || count < MostFrames); count++) {
         accumulatedTime_ -= interval;
         RunFrame();
-        if (accumulatedTime_ < interval * 2 || !rolling_) break;
+        if ((!isConcert && accumulatedTime_ < interval * 2) || !rolling_) break;
     }
     UpdateShows(FrameDelta());
 }

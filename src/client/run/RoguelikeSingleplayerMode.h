@@ -17,6 +17,8 @@ private:
     // A slow device catches up over several rendered frames, at most half a second: beyond that the fight slows down.
     static constexpr int MostFrames = 3;
     static constexpr float MostDelay = 0.5f;
+    // Music goes on during a slow frame, so a concert catches up at once. Longer pauses are a suspended program.
+    static constexpr float MostDelayInConcert = 10;
 
     void ApplyInputs() override;
 

@@ -319,6 +319,17 @@ TEST_F(ControlsTest, DrumsTakeThePlaceOfTheStickInARhythmRun) {
     EXPECT_EQ(Sent(), "beat");
 }
 
+TEST_F(ControlsTest, AConcertKeepsTimeWithItsMusic) {
+    run.emplace(game, ShownRunOptions{.level = 151});
+    const auto chart = [] { return GameCoreFacade::Racing.GetBeatTimer().ToDouble(); };
+    ASSERT_TRUE(game.RunUntil([&] { return chart() > 0.5; }, 30));
+    for (const double slowFrame : {0.4, 0.8, 3.0}) {
+        const double before = chart();
+        game.Step(slowFrame);
+        EXPECT_NEAR(chart() - before, slowFrame, 0.05);
+    }
+}
+
 TEST_F(ControlsTest, TouchesAloneBeatABossAndTheRecordReplays) {
     run.emplace(game, ShownRunOptions{.level = 2, .rooms = {2, 2, 21}});
     const auto floor = [] {

@@ -79,6 +79,7 @@ protected:
     RGPlayer* player = nullptr;
 };
 
+constexpr int32_t CountdownFrames = 30 * 34;            // until players who wait for the others go on
 constexpr int32_t Shop = 11, Altar = 13, Watchman = 14; // room ids
 constexpr const char* RelicChange = R"({"EventTimingType": 1, "RoomEventType": [3], "EventID": [1])";
 
@@ -200,17 +201,21 @@ TEST_F(RoomEvents, AKeeperWhoDoesntComeIsNotWaitedFor) {
 }
 
 TEST_F(RoomEvents, WhoWaitsWhileAnotherTakesOverRecovers) {
-    Enter(Watchman);
-    Reach();
-    HeroProto& first = *player->CurrentHero;
-    Purchase(PurchaseAction::Select, 2);
-    EXPECT_EQ(player->HeroID, 2);
-    EXPECT_EQ(first.Status, HeroStatus::Substitution);
-    first.BattleData.CurHP = first.BattleData.MaxHP / 10;
-    const int64_t before = first.BattleData.CurHP;
-    Purchase(PurchaseAction::Finish, 0);
-    EXPECT_GT(first.BattleData.CurHP, before);
-    EXPECT_LE(first.BattleData.CurHP, first.BattleData.MaxHP);
+    for (const int32_t players : {1, 2}) {
+        SCOPED_TRACE(players); // the second one passes the keeper by
+        Enter(Watchman, {}, 2, players);
+        Reach();
+        HeroProto& first = *player->CurrentHero;
+        Purchase(PurchaseAction::Select, 2);
+        EXPECT_EQ(player->HeroID, 2);
+        EXPECT_EQ(first.Status, HeroStatus::Substitution);
+        first.BattleData.CurHP = first.BattleData.MaxHP / 10;
+        const int64_t before = first.BattleData.CurHP;
+        Purchase(PurchaseAction::Finish, 0);
+        if (players > 1) run->battle.Run(CountdownFrames);
+        EXPECT_GT(first.BattleData.CurHP, before);
+        EXPECT_LE(first.BattleData.CurHP, first.BattleData.MaxHP);
+    }
 }
 
 TEST_F(RoomEvents, AnAltarGivesARelicOfTheSameQualityOnce) {
@@ -360,7 +365,7 @@ TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
         Purchase(PurchaseAction::Finish, 0);
         const GameStatus status = GameEnvironment::Status();
         EXPECT_EQ(status, isBefore ? GameStatus::StartEvent : GameStatus::ClearEvent);
-        run->battle.Run(30 * 14);
+        run->battle.Run(CountdownFrames);
         if (isBefore)
             EXPECT_GT(GameEnvironment::Status(), GameStatus::StartEvent);
         else
@@ -375,7 +380,7 @@ TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
     Reach();
     Purchase(PurchaseAction::Finish, 0, -1);
     EXPECT_EQ(GameEnvironment::Status(), GameStatus::ClearEvent);
-    run->battle.Run(30 * 14);
+    run->battle.Run(CountdownFrames);
     EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
     EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
 
@@ -388,9 +393,29 @@ TEST_F(RoomEvents, NobodyHoldsTheOthersUp) {
     run->battle.Run(5);
     ASSERT_TRUE(healer.IsInteractingWithKeeper(1));
     Purchase(PurchaseAction::Finish, 0);
-    run->battle.Run(30 * 14);
+    run->battle.Run(CountdownFrames);
     EXPECT_GT(other->BaseProperty()->CurHP(), 1);
     EXPECT_TRUE(run->client->next);
+}
+
+// The gate takes all players along. A trade that began then would go on in the next room.
+TEST_F(RoomEvents, NobodyIsServedOnceTheOthersGoOn) {
+    Enter(Shop, {}, 2, 3);
+    const auto events = GameSystemManager::Get<RogueEventSubSystem>();
+    const auto place = [&](int32_t index) { return events->GetEvent(index)->shopKeeper->transform->Position(); };
+    const auto put = [](int32_t playerIndex, const FPVector3& at) {
+        GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex)->transform->SetPosition(at);
+    };
+    const FPVector3 second = place(1);
+    Reach(0);
+    put(1, (place(0) + second) / 2); // within reach of both
+    Purchase(PurchaseAction::Finish, 0);
+    ASSERT_TRUE(events->IsInteractingWithKeeper(1));
+    for (int i = 0; i < CountdownFrames && !run->client->next; i++) run->battle.Run(1);
+    ASSERT_TRUE(run->client->next);
+    put(2, second);
+    run->battle.Run(10);
+    for (const int32_t trader : {0, 1, 2}) EXPECT_FALSE(events->IsInteractingWithKeeper(trader)) << trader;
 }
 
 // A room with keepers before and after its fight, and a story at every point.

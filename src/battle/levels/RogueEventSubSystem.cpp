@@ -251,7 +251,7 @@ bool RogueEventSubSystem::InitClearEvents(RoomClearEvent& eventType, int32_t& ev
     // The end of a race clears the room even if keepers from before the fight are still there.
     for (const Ref<RogueEventBase>& event : startEvents_) {
         if (event->isFinished || IsChallenge(*event)) continue;
-        event->MakeDefaultDecision(true);
+        event->MakeDefaultDecision();
         event->DestroyShopKeeper();
     }
     if (clearEvents_.empty()) {
@@ -290,12 +290,12 @@ void RogueEventSubSystem::DestroyShopKeeper() {
 void RogueEventSubSystem::MakeDefaultDecision() {
     if (AreAllEventsFinished(false)) return;
     const Events events = GetEventsByCurrentRoomState();
-    // If there is a next room, the gate takes all players along. Otherwise the event has to end for everybody.
-    const bool endsForAll = GameEnvironment::Status() == GameStatus::StartEvent || !room_->HasWayOn();
-    for (const Ref<RogueEventBase>& event : events) event->MakeDefaultDecision(endsForAll);
+    for (const Ref<RogueEventBase>& event : events) event->MakeDefaultDecision();
+    // If there is a next room, the gate now takes all players along. Otherwise this room has to continue.
+    if (GameEnvironment::Status() != GameStatus::StartEvent && room_->HasWayOn()) return;
     const auto keeper =
         std::ranges::find_if(events, [](const auto& event) { return static_cast<bool>(event->shopKeeper); });
-    if (endsForAll && keeper != events.end()) GoOn(**keeper);
+    if (keeper != events.end()) GoOn(**keeper);
 }
 
 // Stories between the phases.

@@ -41,7 +41,7 @@ public:
     bool AreAllEventsFinished(bool includeRoomChallenge) const;
     bool HasFinishedClearEvent() const;
     void DestroyShopKeeper();   // for all events
-    void MakeDefaultDecision(); // for players who are still trading
+    void MakeDefaultDecision(); // for players who are still trading; all keepers leave
 
     int32_t GetEventCount() const;
     int32_t GetNotFinishedEventsCount() const;

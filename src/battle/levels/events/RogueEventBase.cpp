@@ -155,15 +155,13 @@ void RogueEventBase::FinishEvent() {
     OnFinished();
 }
 
-void RogueEventBase::MakeDefaultDecision(bool endsForAll) {
-    bool hasDecided = endsForAll && shopKeeper;
+void RogueEventBase::MakeDefaultDecision() {
     for (int32_t i = 0; i < static_cast<int32_t>(contexts_.size()); i++) {
         if (!contexts_[static_cast<size_t>(i)] || !IsInteractingWithKeeper(i)) continue;
         OnDefaultDecision(i);
         FinishInteraction(i, true);
-        hasDecided = true;
     }
-    if (hasDecided && !isFinished) FinishEvent();
+    if (shopKeeper && !isFinished) FinishEvent();
 }
 
 void RogueEventBase::DestroyShopKeeper() {

@@ -60,8 +60,8 @@ public:
     void OnTick(FP deltaTime);
     void TriggerOnShopKeeperCreated();
     void PlayerFinish(int32_t playerIndex);
-    // For players who are still trading. Ends the event if all have finished, or always with `endsForAll`.
-    void MakeDefaultDecision(bool endsForAll);
+    // For players who are still trading. Then the keeper leaves, also if some players haven't been there.
+    void MakeDefaultDecision();
     void DestroyShopKeeper();
 
     // Player actions.

@@ -77,6 +77,26 @@ void EndNpcCameraEffect() {
     EventDispatcher::TriggerEvent(EventDef::PlayScreenEffect, ScreenEffectType::NPCCamera, 1);
 }
 
+// After a keeper's window has closed.
+void ReturnToHud(bool resetsCamera) {
+    EventDispatcher::TriggerEvent(EventDef::SetGameMainViewEnable, true);
+    if (resetsCamera) battle::Shows::GameShows()->CameraShows()->SetCameraState(battle::CameraStatus::Normal, {});
+    if (CharacterDoll* doll = CharacterDoll::Of(GameCoreFacade::Creature.GetPlayerCreatureInfo()))
+        doll->EnableStateBar(true);
+    EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, true);
+    EndNpcCameraEffect();
+}
+
+// Keepers belong to their room, so their windows end with it.
+void CloseKeeperViews() {
+    for (const base::EnumValue& kind : base::ValuesOf<RoomClearEvent>()) {
+        const auto view = EventView(static_cast<RoomClearEvent>(kind.value));
+        if (!view || !UIManager::Instance().UIIsShowingByID(*view)) continue;
+        UIManager::Instance().Close(*view);
+        ReturnToHud(true);
+    }
+}
+
 // A duel ends like a cleared room when one of the players falls.
 bool HasLostDuel() {
     return battle::RGDataManager::Instance().IsPVP() &&
@@ -92,7 +112,10 @@ int32_t CurrentMainPathFloor() {
 
 void RoomEventHandler::OnModuleInitialize() {
     listeners_.Add(EventDispatcher::Listen(EventDef::BootGame, [this] { run_.End(); }));
-    listeners_.Add(EventDispatcher::Listen(EventDef::RoomLoading, [this](battle::IRoomInfo*) { passed_ = false; }));
+    listeners_.Add(EventDispatcher::Listen(EventDef::RoomLoading, [this](battle::IRoomInfo*) {
+        passed_ = false;
+        CloseKeeperViews();
+    }));
     listeners_.Add(EventDispatcher::Listen(
         EventDef::RoomCleaned, [this](battle::IRoomInfo*, bool passed, RoomClearEvent, int32_t) { passed_ = passed; }));
     listeners_.Add(EventDispatcher::Listen(EventDef::RogueEvent, Bind<&RoomEventHandler::OnRogueEvent>(this)));
@@ -167,12 +190,7 @@ void RoomEventHandler::HandlePurchasingResults(int32_t eventIndex, const engine:
         ShowNPCDialog(eventIndex,
                       {.localizerID = farewell, .showTypeingEffect = false, .style = DialogPopStyle::Small});
     }
-    EventDispatcher::TriggerEvent(EventDef::SetGameMainViewEnable, true);
-    if (!hasRelayed) battle::Shows::GameShows()->CameraShows()->SetCameraState(battle::CameraStatus::Normal, {});
-    if (CharacterDoll* doll = CharacterDoll::Of(GameCoreFacade::Creature.GetPlayerCreatureInfo()))
-        doll->EnableStateBar(true);
-    EventDispatcher::TriggerEvent(EventDef::ShowVirtualJoystick, true);
-    EndNpcCameraEffect();
+    ReturnToHud(!hasRelayed);
 }
 
 void RoomEventHandler::ShopKeeperLeaveCall(battle::ICreatureInfo* keeper) {

@@ -11,6 +11,7 @@
 #include "config/records/RoleDefine.h"
 #include "config/records/RoomMonsterEventDefine.h"
 #include "engine/core/Transform.h"
+#include "engine/shell/Settings.h"
 
 #include <gmock/gmock.h>
 
@@ -237,6 +238,27 @@ TEST(Level, OneOfTwoRiftsIsTaken) {
     run.level->EnterFloor({1, index, 4, 1}, false);
     run.ClearRoom();
     EXPECT_TRUE(run.client->passed);
+}
+
+// Every client asks for the gate when it is ready, and any of them may be late or hostile.
+TEST(Level, RepeatedRequestsDontHoldTheGateUp) {
+    UseBattleSample();
+    PlayedRun run(2, {.playerCount = 2, .fightType = FightType::Pve});
+    engine::Settings& settings = engine::Settings::Instance();
+    const Subscription restoring([&settings, delay = settings.GateDelayTime] { settings.GateDelayTime = delay; });
+    settings.GateDelayTime = 1;
+    run.ClearRoom();
+    int doors = 0;
+    for (int i = 0; i < 90; i++) {
+        for (const int32_t player : {0, 1})
+            run.level->room->SetAtGatePos(
+                GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(player)->transform, true);
+        run.battle.Input(GameInputType::TryShowingGate);
+        run.battle.Input(GameInputType::UpdateQuestProgress, {.integer0 = i % 2});
+        run.battle.Run(1);
+        doors += std::exchange(run.client->next, std::nullopt).has_value();
+    }
+    EXPECT_EQ(doors, 1);
 }
 
 TEST(Level, APortalAsksOnlyThePlayerWhoStandsOnIt) {

@@ -59,6 +59,7 @@ void Gate::InitGate(const GridMap2D& map, Point2DF cell) {
                   FPVector2(1, 2.51f), FPVector2(0, 1));
     SetEnabled(false);
     forceEnter_ = false;
+    isPassed_ = false;
     readyPlayerFlags_.Clear();
 }
 
@@ -72,7 +73,10 @@ Ref<IEffectDoll> Gate::PlaceEffect(std::string_view name) const {
     return effect;
 }
 
+// In multiplayer every client asks for the gate, some of them late. Only the first request starts the delay.
 void Gate::ShowGate(bool show, Style style) {
+    if (show && isPassed_) return;
+    if (show && !Enabled()) timer_ = 0;
     forbid_ = false;
     style_ = style;
     SetEnabled(show);
@@ -86,7 +90,6 @@ void Gate::ShowGate(bool show, Style style) {
         effect->SetPosition(ToVector3XZ(gate_.center), false);
         effect->Loop();
     }
-    timer_ = 0;
     if (forbidEffect_) forbidEffect_->SetActive(false);
 }
 
@@ -134,6 +137,7 @@ void Gate::OnTick(FP deltaTime) {
 
     for (const Ref<PlayerCreature>& player : players)
         if (player) player->actor->SetActive(true);
+    isPassed_ = true;
     SetEnabled(false);
     if (onEnterGate) onEnterGate();
     Shows::GameShows()->ComplexShows()->PlaySoundAt(transform->Position(), ConfigData().Sound->IntoGate, false, -1, 0);

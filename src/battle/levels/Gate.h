@@ -49,6 +49,7 @@ private:
     Ref<IEffectDoll> forbidEffect_;
     BitSet32 readyPlayerFlags_; // by player index
     bool forceEnter_ = false;
+    bool isPassed_ = false; // the players have left the room
     bool forbid_ = false;
 };
 

@@ -187,6 +187,10 @@ TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     EXPECT_EQ(Hero(1).state, CharacterState::Fighting);
     EXPECT_EQ(Hero(1).LifeRate(), FP(Global::Define()->RescueLifeRate));
     EXPECT_EQ(Player(1).RescueCount, 1);
+    const FPVector3 place = Hero(1).transform->Position();
+    run->battle.Input(GameInputType::PlayerMove, {.playerIndex = 1, .vector0 = {0, 1, 0}});
+    run->battle.Run(15);
+    EXPECT_GT((Hero(1).transform->Position() - place).Length(), 1) << "a rescued hero walks at once";
 
     // A player without help becomes a ghost and is asked about a revival.
     StepsOfDeath(1);

@@ -97,8 +97,10 @@ void Knockdown::Rescue(FP deltaTime) {
 
 void Knockdown::PullThrough() {
     ClearProgress();
+    const Maybe<const GameplayLifeDefine> life = LifeDefine();
     player_->client->RescueCount++;
     player_->state = CharacterState::Fighting;
+    GameSystemManager::SendMessage(GameEventDef::RemoveBuff, player_, life->KnockdownBuff, -1, false);
     player_->SetCurHP(player_->BaseProperty()->RealMaxHP() * Global::Define()->RescueLifeRate, false);
     player_->TriggerWeaponChanged(SkillSlot::Special, false);
     player_->EnableTriggers(true); // they were disabled by the knockdown
@@ -109,7 +111,6 @@ void Knockdown::PullThrough() {
     player_->TriggerPropertyChanged(true);
     player_->ShowWeapons(SkillSlot::Attack);
     player_->equipmentBar->ApplyAnimator();
-    const Maybe<const GameplayLifeDefine> life = LifeDefine();
     if (life->BuffID != 0)
         GameSystemManager::SendMessage(GameEventDef::CreateBuff, player_, player_, nullptr, life->BuffID,
                                        life->BuffTime);

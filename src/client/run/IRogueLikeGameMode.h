@@ -37,6 +37,8 @@ public:
     virtual void Yield() = 0;
     virtual void Tick() {}
     virtual void HandleInput(battle::GameInputType, const battle::InputArguments&) {}
+    // Whether an input of this kind is on its way to the battle server and back.
+    virtual bool IsInputPending(battle::GameInputType) const { return false; }
 
     virtual void GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) = 0;
     virtual void AllPlayerReady() {}

@@ -373,6 +373,9 @@ void RogueLikeGame::HandleEnterDoor(battle::IRoomInfo* room, bool passed, bool h
                                     const battle::RoomTopologyLocation& nextLocation) {
     if (gameMode_) gameMode_->RequestEnterDoor(room, passed, hasDoneWaves, nextLocation);
 }
+bool RogueLikeGame::IsInputPending(battle::GameInputType inputType) const {
+    return gameMode_ && gameMode_->IsInputPending(inputType);
+}
 void RogueLikeGame::FinishEnterDoor() {
     if (gameMode_) gameMode_->FinishEnterDoor();
 }

@@ -82,6 +82,7 @@ public:
     void ShowBattleUI(bool showJoystick, bool showSpecialButton, bool showOtherUI);
 
     void HandleInput(battle::GameInputType inputType, const battle::InputArguments& arguments);
+    bool IsInputPending(battle::GameInputType inputType) const;
     void BattleReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves);
     void SyncFrame(const SyncFrameData& frame);
     void HandleEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,

@@ -107,6 +107,11 @@ void RoguelikeMultiplayerMode::HandleInput(GameInputType inputType, const battle
                             .Type = static_cast<int32_t>(inputType)});
 }
 
+bool RoguelikeMultiplayerMode::IsInputPending(GameInputType inputType) const {
+    const auto isOfType = [=](const protocol::BattleInput& input) { return GameInputType{input.Type} == inputType; };
+    return std::ranges::any_of(inputBuffer_, isOfType) || std::ranges::any_of(unreturned_, isOfType);
+}
+
 // --- rooms
 
 void RoguelikeMultiplayerMode::GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) {

@@ -24,6 +24,7 @@ public:
     void Setup(const GameSetupComplete& callback) override;
     void Yield() override { isGameRunning_ = false; }
     void HandleInput(battle::GameInputType inputType, const battle::InputArguments& arguments) override;
+    bool IsInputPending(battle::GameInputType inputType) const override;
     void GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) override;
     void AllPlayerReady() override;
     void SyncFrame(const SyncFrameData& frame) override;

@@ -6,15 +6,18 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameSystemManager.h"
 #include "client/features/items/stuff/FodderController.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/run/MultiFightController.h"
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"
+#include "client/support/HastyFinger.h"
 #include "client/support/HeadlessRuns.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/records/FloorDefine.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "engine/shell/Settings.h"
+#include "framework/event/EventDispatcher.h"
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
 
@@ -51,6 +54,24 @@ Subscription MakeHitsDeadly() {
     return restoring;
 }
 
+// Nothing else hurts anybody.
+Subscription MakeTheFirstPlayerFall() {
+    engine::Settings& settings = engine::Settings::Instance();
+    settings.SkipStory = settings.PlayerNoHurt = true;
+    const auto listening = std::make_shared<Subscription>(EventDispatcher::Listen(EventDef::RoomLoaded, [](auto...) {
+        battle::GameSystemManager::Invoke(
+            3, Delegate<void()>(
+                   [] { battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0)->Kill(); }));
+    }));
+    Subscription restoring([listening, life = LifeRules()] {
+        *listening = {};
+        engine::Settings::Instance().SkipStory = engine::Settings::Instance().PlayerNoHurt = false;
+        LifeRules() = life;
+    });
+    LifeRules().KnockdownLimit = 0;
+    return restoring;
+}
+
 // The battle server runs in real time.
 bool PlayInRealTime(TestGame& game, const std::function<bool()>& until, double seconds = 120) {
     for (; seconds > 0; seconds -= 1.0 / 30) {
@@ -65,7 +86,7 @@ bool PlayInRealTime(TestGame& game, const std::function<bool()>& until, double s
 TEST(SharedScreen, DISABLED_Partner) {
     TestGame game(TestAccount::Beginner, {.serverUrl = getenv("TEST_SERVER")});
     const HeadlessRuns headless([] {});
-    const Subscription rules = MakeHitsDeadly();
+    const Subscription rules = getenv("TEST_FALL") ? MakeTheFirstPlayerFall() : MakeHitsDeadly();
     const Task<bool> joining = MultiFightController::Instance().RequestJoinMultiFight(std::stoull(getenv("TEST_ROOM")));
     PlayInRealTime(
         game, [] { return std::filesystem::exists(getenv("TEST_END")); }, 600);
@@ -74,11 +95,13 @@ TEST(SharedScreen, DISABLED_Partner) {
 // The process of the other player. It ends with this object.
 class Partner {
 public:
-    Partner(TestGame& game, uint64_t room) {
+    // `variables` are for the environment of the process.
+    Partner(TestGame& game, uint64_t room, const std::string& variables = "") {
         const std::string command = Format(
-            "TEST_SERVER='{0}' TEST_ROOM={1} TEST_END='{2}' '{3}' --gtest_also_run_disabled_tests "
+            "{4} TEST_SERVER='{0}' TEST_ROOM={1} TEST_END='{2}' '{3}' --gtest_also_run_disabled_tests "
             "--gtest_filter=SharedScreen.DISABLED_Partner > /dev/null",
-            game.Server().Url(), room, end_.string(), std::filesystem::read_symlink("/proc/self/exe").string());
+            game.Server().Url(), room, end_.string(), std::filesystem::read_symlink("/proc/self/exe").string(),
+            variables);
         process_ = std::async(std::launch::async, [command] { return system(command.c_str()); });
     }
     ~Partner() { WriteFile(end_, ""); }
@@ -135,6 +158,30 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     EXPECT_TRUE(PlayInRealTime(
         game, [&] { return !game.IsInBattle(); }, 20));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The battle goes on for many frames before the server gets the choice, and the offer's time is up by then.
+TEST(SharedScreen, ARelayThatIsChosenInAnOutageTakesPlaceAfterIt) {
+    TestGame game(TestAccount::Advanced);
+    RogueLikeGame::MakeShows = {};
+    game.Command("pace 4");
+    game.Command("room 2");
+    const Subscription rules = MakeTheFirstPlayerFall();
+    MultiFightController& rooms = MultiFightController::Instance();
+    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+    ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
+    const Partner partner(game, rooms.RoomID, "TEST_FALL=1");
+    const auto isOffered = [&] { return game.IsOpen("RelaySelectionPopupView"); };
+    ASSERT_TRUE(PlayInRealTime(game, isOffered));
+    PlayInRealTime(
+        game, [] { return false; }, 1);
+    const int32_t fodder = FodderController::Instance().GetCount(11);
+    game.Server().Command(Format("cut {0} 2000 battle", game.PlayerID()));
+    TapHastily(game, "BtnResurgence", 1);
+    EXPECT_TRUE(PlayInRealTime(game, [&] { return !isOffered(); }));
+    EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->RelayCount, 1);
+    EXPECT_EQ(FodderController::Instance().GetCount(11), fodder - 1);
+    EXPECT_FALSE(game.IsOpen("ReviveSelectionPopupView"));
 }
 
 TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {

@@ -50,8 +50,6 @@ CONTROLLER(ResurgenceController)
 
 namespace {
 
-// An input of a multi-player run comes back from the battle server some frames later.
-constexpr int32_t MostFramesForRemoteInput = 150;
 constexpr int32_t NoChancesLeftText = 46174;
 
 battle::RGDataManager& RunData() {
@@ -289,12 +287,15 @@ Task<> ResurgenceController::Decide(Decision decision) {
 // Lets the battle core run until it has handled the input. Returns false if the input had no effect.
 Task<bool> ResurgenceController::Apply(Decision decision) {
     const auto before = OwnHeroAndRevivals();
-    const auto lastFrame =
-        engine::GameTime::FrameCount() + (RunData().IsSinglePlayerMode() ? 1 : MostFramesForRemoteInput);
+    const auto input = decision.way == Way::Relay ? battle::GameInputType::SwitchHero : battle::GameInputType::Revive;
+    const auto nextFrame = engine::GameTime::FrameCount() + 1;
+    // In a multi-player run, the input comes back from the battle server, after an outage at the latest.
+    const auto isHandled = [=] {
+        return engine::GameTime::FrameCount() >= nextFrame && !RogueLikeGame::Instance().IsInputPending(input);
+    };
     pause_ = {};
     SendInput(decision);
-    while (RogueLikeGame::IsRunning() && OwnHeroAndRevivals() == before && engine::GameTime::FrameCount() < lastFrame)
-        co_await Frames();
+    while (RogueLikeGame::IsRunning() && OwnHeroAndRevivals() == before && !isHandled()) co_await Frames();
     if (!RogueLikeGame::IsRunning()) co_return false;
     pause_ = ScopedPause::Hold();
     co_return OwnHeroAndRevivals() != before;

@@ -23,6 +23,7 @@
 #include "platform/time/Waits.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace client {
 
@@ -50,6 +51,12 @@ bool IsMomentary(int32_t type) {
     case GameInputType::ChatBubble: return true;
     default: return type == StateHashInput;
     }
+}
+
+// Other inputs belong to the room in which they were made: the next one has other keepers, rifts and stories.
+bool OutlivesRoom(const protocol::BattleInput& input) {
+    const GameInputType type{input.Type};
+    return type == GameInputType::Quit || type == GameInputType::Revive || type == GameInputType::SwitchHero;
 }
 
 Instruction ToInstruction(const protocol::BattleInput& input) {
@@ -161,6 +168,7 @@ void RoguelikeMultiplayerMode::ApplyPause() {
         return MultiFightController::Instance().RequestMultiBattleReady();
     }
     isLoading_ = true;
+    ForgetInputsOfRoom();
     TransitionView::Show(false);
     RogueLikeGame::Instance().EnterFloor(nextLocation_, hasDoneWaves_);
 }
@@ -278,6 +286,13 @@ void RoguelikeMultiplayerMode::ForgetReturned(const Instruction& instruction) {
     if (unreturned_.empty() || instruction.playerID != OwnIndex()) return;
     const auto returned = std::ranges::find(unreturned_, instruction, &ToInstruction);
     if (returned != unreturned_.end()) unreturned_.erase(returned);
+}
+
+// The server drops what arrives just before a pause, so the rest may have to be sent again.
+void RoguelikeMultiplayerMode::ForgetInputsOfRoom() {
+    for (std::vector<protocol::BattleInput>* inputs : {&inputBuffer_, &unreturned_})
+        std::erase_if(*inputs, std::not_fn(OutlivesRoom));
+    if (!unreturned_.empty()) repeatTimer_ = SecondsToRepeat;
 }
 
 // What was sent while the connection was breaking may not have arrived. The server ignores what it knows.

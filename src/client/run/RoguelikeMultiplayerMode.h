@@ -41,7 +41,7 @@ private:
     static constexpr float HEART_BEAT_INTERVAL = 5; // seconds
     // How long the server has to return the player's "give up" before the run is left without it.
     static constexpr float SecondsToGiveUp = 3;
-    // After a reconnect, and after all missed frames: until then, what the old connection delivered has come back.
+    // After a reconnect and all missed frames, or in a new room: until then, what the server has got has come back.
     static constexpr float SecondsToRepeat = 1;
     // A connection that is back at once needs no notice.
     static constexpr float SecondsToNotice = 0.5f;
@@ -61,6 +61,7 @@ private:
     void ReportReady();
     void RunFrame(const SyncFrameData& frame);
     void SendInputs();
+    void ForgetInputsOfRoom();
     void RepeatLostMessages();
     void ForgetReturned(const Instruction& instruction);
     void SendHash();

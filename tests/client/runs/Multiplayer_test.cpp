@@ -123,6 +123,28 @@ TEST_F(FramePushTest, NoFrameNumberKeepsTheClientBusyForLong) {
     EXPECT_LT(RogueLikeGame::Instance().GetFrame().first, 100u);
 }
 
+// What the server hasn't returned yet is sent again in the next room, which has other keepers.
+TEST_F(FramePushTest, PurchasesEndWithTheirRoom) {
+    game.Command("pace 100000");
+    game.Command("room 1");
+    MultiFightController& rooms = MultiFightController::Instance();
+    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+    ASSERT_TRUE(game.Client().RunUntil([] { return IsInBattleStage() && Floor() == 0; }));
+    RogueLikeGame& run = RogueLikeGame::Instance();
+    rooms.OnSyncBattleFrame({.Frame = 1});
+    game.Run(0.1);
+    InputDispacher::Purchase(0, battle::PurchaseAction::Select, 0);
+    InputDispacher::SwitchHero(2);
+    game.Run(0.5); // sends them
+    EXPECT_TRUE(run.IsInputPending(battle::GameInputType::Purchase));
+
+    run.HandleEnterDoor(nullptr, true, false, {1, 1, 0, 0});
+    run.FinishEnterDoor();
+    ASSERT_TRUE(game.Client().RunUntil([] { return Floor() == 1; }));
+    EXPECT_FALSE(run.IsInputPending(battle::GameInputType::Purchase));
+    EXPECT_TRUE(run.IsInputPending(battle::GameInputType::SwitchHero));
+}
+
 TEST_F(FramePushTest, APartysRunIsNeitherTheSelectedLevelNorTheLastRun) {
     game.Command("pace 100000");
     game.Command("room 1");

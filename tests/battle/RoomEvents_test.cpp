@@ -155,6 +155,10 @@ TEST_F(RoomEvents, APlayerBetweenTwoKeepersTradesWithOneAtATime) {
     run->battle.Run(5);
     ASSERT_TRUE(isTrading(0));
     EXPECT_FALSE(isTrading(1));
+    Purchase(PurchaseAction::Select, 0, 1);
+    Purchase(PurchaseAction::Finish, 0, 1);
+    EXPECT_EQ(events->GetEvent(1)->GetContext(0)->selectCount, 0);
+    EXPECT_EQ(events->GetEvent(1)->GetFinishedPlayerCount(), 0) << "a purchase that came late ended the next trade";
     Purchase(PurchaseAction::Finish, 0);
     Reach(1);
 }
@@ -196,6 +200,7 @@ TEST_F(RoomEvents, TheNextHeroOwesTheDebtAsWell) {
 TEST_F(RoomEvents, AKeeperWhoDoesntComeIsNotWaitedFor) {
     Enter(Shop, [](RGPlayer& client) { client.OwnCards.clear(); });
     EXPECT_EQ(GameSystemManager::Get<RogueEventSubSystem>()->GetNotFinishedEventsCount(), 1); // the shop
+    Reach();
     Purchase(PurchaseAction::Finish, 0, 0);
     EXPECT_EQ(GameEnvironment::Status(), GameStatus::Cleared);
 }
@@ -348,11 +353,16 @@ TEST_F(RoomEvents, TheOffersOfATradingPlayerStayAsTheyAre) {
 
 TEST_F(RoomEvents, BuffsWaitUntilEveryKeeperHasFinished) {
     Enter(Shop, {}, 2, 2);
-    Reach(0);
-    Reach(1, 1);
-    for (const int32_t trader : {0, 1}) Purchase(PurchaseAction::Finish, 0, 1, trader); // the healer leaves
+    const auto trade = [&](int32_t event, int32_t trader) {
+        Reach(event, trader);
+        Purchase(PurchaseAction::Finish, 0, event, trader);
+    };
+    trade(1, 0);
+    Reach(0, 0);
+    trade(1, 1); // the healer leaves
     EXPECT_TRUE(GameEnvironment::InteractingWithKeeper()) << "the first player is still in the shop";
-    for (const int32_t trader : {0, 1}) Purchase(PurchaseAction::Finish, 0, 0, trader);
+    trade(0, 1);
+    Purchase(PurchaseAction::Finish, 0, 0, 0);
     EXPECT_FALSE(GameEnvironment::InteractingWithKeeper());
 }
 

@@ -84,6 +84,15 @@ bool IsChallenge(const RogueEventBase& event) {
     return event.clearEvent == RoomClearEvent::Challenge;
 }
 
+// Keepers only serve a player who trades with them: an input that was delayed may have been meant for another one.
+// Finishing all events at once (-1) needs no trade.
+bool IsAddressed(const RogueEventBase& event, const InputArguments& purchase) {
+    const bool isForAll = purchase.integer2 == -1;
+    if (isForAll && static_cast<PurchaseAction>(purchase.integer0) == PurchaseAction::Finish)
+        return static_cast<bool>(event.GetContext(purchase.playerIndex));
+    return (isForAll || purchase.integer2 == event.eventIndex) && event.IsInteractingWithKeeper(purchase.playerIndex);
+}
+
 } // namespace
 
 RogueEventSubSystem::RogueEventSubSystem() = default;
@@ -343,8 +352,7 @@ void RogueEventSubSystem::OnPurchase(const InputArguments& arg) {
         return;
     }
     for (const Ref<RogueEventBase>& event : events)
-        if ((arg.integer2 == -1 || arg.integer2 == event->eventIndex) && event->GetContext(arg.playerIndex))
-            HandlePurchaseInstruction(*event, arg);
+        if (IsAddressed(*event, arg)) HandlePurchaseInstruction(*event, arg);
 }
 
 void RogueEventSubSystem::HandlePurchaseInstruction(RogueEventBase& event, const InputArguments& arg) {

@@ -69,15 +69,13 @@ void AddBeatComments(const battle::BeatResult& result, BeatModeBalance& balance)
 
 } // namespace
 
-void TryPaySilver(int32_t cost, const Action& onPass) {
+Subscription TryPaySilver(int32_t cost, const Action& onPass) {
     const int32_t silver = Owned(config::Token::Silver);
-    if (cost <= 0 || silver >= cost) {
-        if (onPass) onPass();
-    } else if (silver < 0) {
-        MessageBoxView::Show(MessageType::AlreadyHasDebt, {}, {}, -silver);
-    } else {
-        MessageBoxView::Show(MessageType::DebtWarning, onPass, {}, cost - silver);
-    }
+    if (cost > 0 && silver < 0) return MessageBoxView::ShowWhile(MessageType::AlreadyHasDebt, {}, {}, -silver);
+    if (cost > 0 && silver < cost)
+        return MessageBoxView::ShowWhile(MessageType::DebtWarning, onPass, {}, cost - silver);
+    if (onPass) onPass();
+    return {};
 }
 
 void TryPayDice(int32_t cost, const Action& onPass) {

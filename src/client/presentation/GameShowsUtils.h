@@ -30,8 +30,9 @@ struct BeatModeBalance {
 
 namespace GameShowsUtils {
 
-// These call `onPass` if the player can pay, and otherwise tell the player why not. Silver can be borrowed once.
-void TryPaySilver(int32_t cost, const Action& onPass);
+// These call `onPass` if the player can pay, and otherwise tell the player why not. Silver can be borrowed once: the
+// question about it is withdrawn with the subscription.
+[[nodiscard]] Subscription TryPaySilver(int32_t cost, const Action& onPass);
 void TryPayDice(int32_t cost, const Action& onPass);
 void TryPayHP(float cost, const Action& onPass); // a share of the maximum; never the last of it
 

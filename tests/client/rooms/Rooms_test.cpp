@@ -194,7 +194,7 @@ TEST_F(RoomsTest, TheSwapperTakesExactlyTheRelicsInTheSlots) {
 }
 
 TEST_F(RoomsTest, AWindowThatIsClosedFromOutsideTakesItsPopupsAlong) {
-    KeeperRun run(game, {KeeperRun::Swapper, KeeperRun::Shop});
+    KeeperRun run(game, {KeeperRun::Swapper, KeeperRun::Shop, KeeperRun::Shop});
     run.GiveRelics(1);
     run.Meet("RelicChangeView");
     Tap("showcaseList/0");
@@ -202,8 +202,16 @@ TEST_F(RoomsTest, AWindowThatIsClosedFromOutsideTakesItsPopupsAlong) {
     InputDispacher::FinishPurchasing(0);
     EXPECT_TRUE(Closes("RelicChooseView"));
 
-    SetSilver(1000);
     run.Meet("RelicRoomView");
+    SetSilver(1);
+    Tap("showcaseList/0/buyButton");
+    ASSERT_TRUE(game.IsOpen("MessageBoxView")); // buy on credit?
+    InputDispacher::FinishPurchasing(0);
+    EXPECT_TRUE(Closes("MessageBoxView"));
+    EXPECT_EQ(Me().Relics.size(), 1u);
+
+    run.Meet("RelicRoomView");
+    SetSilver(1000);
     Tap("exit");
     ASSERT_TRUE(game.IsOpen("MessageBoxView"));
     EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, GameCoreFacade::Creature.GetPlayerCreatureInfo().Get());

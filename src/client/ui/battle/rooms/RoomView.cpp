@@ -39,7 +39,7 @@ void RoomView::OnShow() {
 
 // The core can end the event at any time, so the window's pop-ups may still be open.
 void RoomView::OnHide() {
-    leaveQuestion_ = {};
+    question_ = {};
     UIManager::Instance().Close<RelicChooseView>();
     UIManager::Instance().Close<EquipmentPropertyWndView>();
 }
@@ -126,12 +126,12 @@ void RoomView::FinishPurchasing() {
 }
 
 void RoomView::PaySilver(int32_t cost, Action then) {
-    GameShowsUtils::TryPaySilver(cost, Shown().Guard(std::move(then)));
+    question_ = GameShowsUtils::TryPaySilver(cost, std::move(then));
 }
 
 void RoomView::Leave(config::MessageType question, bool hasOffer) {
     if (hasTraded_ || !hasOffer) return FinishPurchasing();
-    leaveQuestion_ = MessageBoxView::ShowWhile(question, Bind<&RoomView::FinishPurchasing>(this), {});
+    question_ = MessageBoxView::ShowWhile(question, Bind<&RoomView::FinishPurchasing>(this), {});
 }
 
 // --- showing

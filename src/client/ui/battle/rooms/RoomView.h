@@ -95,7 +95,7 @@ private:
     bool isSelecting_ = false;
     bool isFinishing_ = false;
     bool hasTraded_ = false;
-    Subscription leaveQuestion_;
+    Subscription question_;
 };
 
 } // namespace client

@@ -133,7 +133,11 @@ void LevelShows::PlaceRoom(const battle::MapData& map) {
     room.GetOrAdd<GQSceneObject>();
     curAspect_ = &room;
 
-    if (const auto gate = room.FindChild("Terrain/" + map.GateName)) gateAnimator_ = gate->GetBelow<Animator>().Get();
+    if (const auto gate = room.FindChild("Terrain/" + map.GateName)) {
+        gateAnimator_ = gate->GetBelow<Animator>().Get();
+        // A duel has no way on, and the gate would stand between its second player's camera and hero.
+        gate->SetActive(!battle::RGDataManager::Instance().ReverseCamera());
+    }
     if (gateAnimator_) gateAnimator_->Play("Idle");
     SceneSkinManager::SetGroundObject(room.FindChild("Floor"));
 }

@@ -19,17 +19,21 @@
 #include "client/run/RunEvents.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/tracking/RoomCloseData.h"
+#include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "client/support/KeeperRun.h"
 #include "client/ui/battle/GameMainView.h"
 #include "client/ui/battle/hud/WorldAnchor.h"
 #include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/rooms/RunCurrencies.h"
+#include "config/Global.h"
 #include "config/enums/SkillSlot.h"
+#include "config/records/GlobalDefine.h"
 #include "config/records/RelicDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/files/Folders.h"
+#include "ui/BattleInside.h"
 
 namespace client {
 namespace {
@@ -131,6 +135,24 @@ TEST_F(RoomsTest, ATaskBoardOverAKeeperBecomesTransparent) {
     board->SetPosition(home);
     game.Run(0.1);
     EXPECT_EQ(board->Alpha(), 1);
+}
+
+TEST_F(RoomsTest, OnlyHeroesWhomAKeeperServesAreSentThere) {
+    KeeperRun run(game, {KeeperRun::Shop});
+    const auto isMarked = [] {
+        const auto isMark = [](ui::Element* one) {
+            return one->IsVisible() && one->As<ui::BattleInside::UI_Emoji_Mark_Ex>();
+        };
+        ui::Component& main = *UIManager::Instance().GetUI<GameMainView>()->ContentPanel();
+        return std::ranges::any_of(Elements::ShownChildren(main), isMark);
+    };
+    ASSERT_TRUE(game.RunUntil(isMarked, 20));
+    const int32_t hero = std::exchange(Me().HeroID, config::Global::Define()->GhostHeroID);
+    game.Run(0.1);
+    EXPECT_FALSE(isMarked());
+    Me().HeroID = hero;
+    game.Run(0.1);
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_F(RoomsTest, TheHealerHealsForFreeThenForSilverAndGivesTheHealthyARelic) {

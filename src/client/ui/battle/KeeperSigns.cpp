@@ -80,7 +80,9 @@ void KeeperSigns::OnShow(OwnerScope& shown) {
 }
 
 void KeeperSigns::Update() {
-    const bool isWaiting = GameEnvironment::IsInEventState() && !GameCoreFacade::Racing.IsAutoCombat();
+    const auto hero = GameCoreFacade::Creature.GetPlayerCreatureInfo();
+    const bool isWaiting = GameEnvironment::IsInEventState() && !GameCoreFacade::Racing.IsAutoCombat() && hero &&
+                           !hero->IsGhost(); // keepers don't serve ghosts
     const auto events = static_cast<size_t>(isWaiting ? GameCoreFacade::RogueEvent.GetEventCount() : 0);
     bool isWaitedFor = false;
     for (size_t i = 0; i < std::max(events, marks_.size()); i++) {

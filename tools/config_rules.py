@@ -238,9 +238,113 @@ def first_and_last_rows(world):
         yield "RacingTrophyGroups: there is no group for players without trophies"
 
 
+def goods(row, *columns) -> list[tuple]:
+    """Items of parallel columns: their type, id and, if there is a third column, number."""
+    return list(zip(*(row[column] for column in columns)))
+
+
+def prizes_of(world, ids) -> dict[tuple, float]:
+    """What the jackpots can give, by type, id and number, with its chance in one draw; guaranteed prizes have none."""
+    found, waiting, seen = {}, [(one, 1) for one in ids if one], set()
+    while waiting:
+        id, share = waiting.pop()
+        jackpot = world.one("Jackpot", id)
+        if not jackpot or id in seen:
+            continue
+        seen.add(id)
+        total = sum(jackpot["BagWeight"]) or 1
+        bags = [(bag, share) for bag in jackpot["FixedBagID"]] + [(bag, share * weight / total) for bag, weight in zip(jackpot["BagID"], jackpot["BagWeight"])]
+        for token, amount in zip(jackpot["TokenType"], jackpot["TokenNum"]):
+            found[world.enums["GoodsType"]["Token"], token, amount["Max"]] = share
+        for bag, chance in bags:
+            rows = [row for row in world.Bag if row["ID"] == bag]
+            for row in rows:
+                key = row["GoodsType"], row["GoodsId"], row["GoodsNumber"]
+                found[key] = found.get(key, 0) + chance * row["GoodsWeight"] / sum(one["GoodsWeight"] for one in rows)
+        waiting += [(change["JackpotID"], 0) for change in jackpot["LuckChange"]]
+    return found
+
+
+def draws_show_what_they_give(world):
+    def compare(where, shown, given, complete=True):
+        size = min((len(one) for one in shown), default=2)
+        given = {one[:size] for one in given}
+        text = lambda one: " ".join([world.name("GoodsType", one[0]), *map(str, one[1:])])
+        yield from (f"{where}: shows {text(one)}, which it never gives" for one in sorted(set(shown) - given))
+        if complete:
+            yield from (f"{where}: gives {text(one)}, which it doesn't show" for one in sorted(given - set(shown)))
+
+    for jackpot in world.Jackpot:
+        where, given = f"Jackpot {jackpot['ID']}", prizes_of(world, [jackpot["ID"]])
+        if jackpot["ShowDropID"]:
+            columns = ["ShowDropType", "ShowDropID"] + ["PreviewGoodsNum"] * bool(jackpot["PreviewGoodsNum"])
+            yield from compare(where, goods(jackpot, *columns), given)
+            for one, chance in zip(goods(jackpot, *columns), jackpot["DrawGoodsProbability"]):
+                if abs(given.get(one, chance) - chance) > 0.0005:
+                    yield f"{where}: says that {one[1]} comes with {chance:.1%}, but its bags say {given[one]:.1%}"
+    for machine in world.Gashapon:
+        where = f"Gashapon {machine['ID']}"
+        given = prizes_of(world, [machine["JackPotID"]])
+        for kind in ("Preview", "Up"):
+            yield from compare(where, goods(machine, f"{kind}GoodsType", f"{kind}GoodsID"), given, complete=False)
+        listed = []
+        for type, id in goods(machine, "ProbabilityShowGoodsType", "ProbabilityShowGoodsID"):
+            pack = type == world.enums["GoodsType"]["GiftPack"] and world.one("GiftPackBasics", id)
+            listed += goods(pack, "GoodsType", "GoodsId") if pack else [(type, id)]
+        yield from compare(where, listed, given)
+    for draw in world.ShopDraw:
+        layers = [one for layer in range(1, 7) for one in goods(draw, f"ShowGoodsType{layer}", f"ShowGoodsID{layer}")]
+        yield from compare(f"ShopDraw {draw['ID']}", layers, prizes_of(world, [draw["JackpotID"]]))
+    for draw in world.RewardDraw:
+        if world.name("RewardDrawType", draw["Type"]) == "Jackpot":
+            given = prizes_of(world, [draw["JackpotID"]])
+            yield from compare(f"RewardDraw {draw['ID']}", goods(draw, "RewardGoodsType", "RewardGoodsID", "RewardGoodsNum"), given)
+    for pack in world.GiftPackBasics:
+        for id in pack["JackpotID"]:
+            if not (world.one("Jackpot", id) or {"ShowDropID": [0]})["ShowDropID"]:
+                yield f"GiftPackBasics {pack['ID']}: draws from Jackpot {id}, which shows nothing"
+
+
+def each_draw_counts_towards_guaranteed_prizes(world):
+    """Otherwise a prize comes later than the window says. A draw that gives the prize itself needn't count."""
+    for jackpot in world.Jackpot:
+        prizes = {one: world.one("Jackpot", one) for one in sorted({change["JackpotID"] for change in jackpot["LuckChange"]})}
+        counted = {(change["BagID"], change["JackpotID"]) for change in jackpot["LuckChange"] if change["LuckPoint"] > 0}
+        drawn = [(0, bag) for bag in jackpot["BagID"]] + [(one, bag) for one, prize in prizes.items() if prize for bag in prize["FixedBagID"]]
+        for id, prize in prizes.items():
+            for by, bag in drawn if prize else []:
+                if by != id and (by or bag not in prize["FixedBagID"]) and (bag, id) not in counted:
+                    yield f"Jackpot {jackpot['ID']}: LuckChange doesn't count Bag {bag} towards Jackpot {id}"
+    for draw, columns in [(one, ("JackPotID", "LuckPointJackPotID", "LuckPointJackPotID_2")) for one in world.Gashapon] + [
+            (one, ("JackpotID", "LuckPointJackPotID", "LuckPointJackPotID_2")) for one in world.RewardDraw] + [
+            (one, ("JackpotID", "LuckPointJackPotID")) for one in world.PersonalActivitiesDraw]:
+        jackpot = world.one("Jackpot", draw[columns[0]])
+        counted = {change["JackpotID"] for change in jackpot["LuckChange"]} if jackpot else set()
+        for id in (draw[column] for column in columns[1:]):
+            if id and jackpot and id not in counted:
+                yield f"A draw from Jackpot {jackpot['ID']} promises Jackpot {id}, towards which no draw counts"
+
+
+def wishes_can_come_true(world):
+    for wish in world.Wish:
+        machine = world.one("Gashapon", wish["GashaponID"])
+        given = {one[:2] for one in prizes_of(world, [machine["JackPotID"]])} if machine else set()
+        for table, bases, column in (("Weapon", "WeaponBase", "WeaponID"), ("SkillStone", "SkillStoneBase", "SkillStoneID")):
+            for row in world.tables.get(table, []):
+                if row["WishID"] != wish["ID"]:
+                    continue
+                where = f"{table} {row['ID']}: can be wished for, but"
+                type = world.enums["GoodsType"][table]
+                if not any((type, base["ID"]) in given for base in world.tables.get(bases, []) if base[column] == row["ID"]):
+                    yield f"{where} Gashapon {wish['GashaponID']} doesn't give it"
+                if row["Quality"] < wish["WishAdvanceQuality"]:
+                    yield f"{where} is below the quality of Wish {wish['ID']}, so it never comes for certain"
+
+
 RULES = (floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
-         rows_stand_together, windows_know_their_modules, first_and_last_rows)
+         rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
+         each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true)
 
 
 def faults(tables: dict, enums: dict) -> list[str]:

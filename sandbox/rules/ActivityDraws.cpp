@@ -158,7 +158,7 @@ ANSWER(ReqDrawJackpot) {
     if (!Pay(account, GoodsOf(config->CostGoodsType, config->CostGoodsID, config->CostGoodsNum)))
         return Code::DrawCostNotEnough;
     account.Change<DrawData>(NameOf(request.DrawId)).Count++;
-    reply.Reward = Give(account, Draw(account, config->JackpotID));
+    reply.Reward = Give(account, Draw(account, config->JackpotID, {.countsItself = true}));
     reply.LuckPoint = LuckOf(account, config->LuckPointJackPotID);
     reply.LuckPoint2 = LuckOf(account, config->LuckPointJackPotID_2);
     return Code::Success;
@@ -230,7 +230,7 @@ ANSWER(ReqTurntableLotteryDraw) {
     }
     data.AccDrawCount += request.DrawNum;
     for (int32_t i = 0; i < request.DrawNum; i++)
-        reply.List.push_back({.Reward = Give(account, Draw(account, config.JackpotID))});
+        reply.List.push_back({.Reward = Give(account, Draw(account, config.JackpotID, {.countsItself = true}))});
     reply.LuckPoint = LuckOf(account, config.LuckPointJackPotID);
     return Code::Success;
 }

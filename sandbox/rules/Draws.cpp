@@ -7,6 +7,7 @@
 #include "config/records/JackpotDefine.h"
 
 #include <algorithm>
+#include <map>
 
 namespace sandbox {
 
@@ -36,15 +37,44 @@ void DrawFromBag(Account& account, int32_t bag, const Favour& favour, GoodsList&
     drawn.push_back({row.GoodsType, row.GoodsId, row.GoodsNumber});
 }
 
-// Returns the guaranteed prize that is due, the rarest first.
-base::Maybe<const config::JackpotDefine> DuePrize(Account& account, const config::JackpotDefine& jackpot) {
-    const config::JackpotDefine* due = nullptr;
+// The guaranteed prizes of a jackpot, without repetition.
+std::vector<base::Maybe<const config::JackpotDefine>> PrizesOf(const config::JackpotDefine& jackpot) {
+    std::vector<base::Maybe<const config::JackpotDefine>> prizes;
     for (const config::LuckPointParam& change : jackpot.LuckChange)
         if (const auto prize = Tables().GetJackpotByID(change.JackpotID);
-            prize && prize->AdvancePoint > 0 && LuckOf(account, prize->ID) >= prize->AdvancePoint &&
-            (!due || prize->AdvancePoint > due->AdvancePoint))
-            due = prize;
+            prize && prize->AdvancePoint > 0 && !Contains(prizes, prize))
+            prizes.push_back(prize);
+    return prizes;
+}
+
+// A draw has room for one prize, so where several would fall due together, one of them comes earlier. Jackpots that
+// share a counter are drawn from in any order, so their other prizes count as well.
+base::Maybe<const config::JackpotDefine> DuePrize(Account& account, const config::JackpotDefine& jackpot,
+                                                  const DrawRules& rules) {
+    const auto own = PrizesOf(jackpot);
+    if (own.empty()) return nullptr;
+    const auto drawsBefore = [&](const config::JackpotDefine& prize) {
+        return prize.AdvancePoint - LuckOf(account, prize.ID) - (rules.countsItself ? 1 : 0);
+    };
+    std::map<int32_t, int32_t> waits = {{0, rules.otherPrizeIn}};
+    for (const config::JackpotDefine& other : Tables().Jackpot) {
+        const auto prizes = PrizesOf(other);
+        if (std::ranges::any_of(prizes, [&](const auto& prize) { return Contains(own, prize); }))
+            for (const auto& prize : prizes) waits[prize->ID] = drawsBefore(*prize);
+    }
+    base::Maybe<const config::JackpotDefine> due;
+    for (const auto& prize : own) {
+        const int32_t wait = waits[prize->ID];
+        const auto isNoLater = [wait](const auto& other) { return other.second <= wait; };
+        if (std::ranges::count_if(waits, isNoLater) <= wait) continue;
+        if (!due || std::pair(wait, -prize->AdvancePoint) < std::pair(waits[due->ID], -due->AdvancePoint)) due = prize;
+    }
     return due;
+}
+
+void CountDraw(Account& account, const config::JackpotDefine& jackpot, int32_t bag) {
+    for (const config::LuckPointParam& change : jackpot.LuckChange)
+        if (change.BagID == bag) account.Count(LuckName(change.JackpotID), change.LuckPoint);
 }
 
 } // namespace
@@ -57,25 +87,29 @@ void ForgetLuck(Account& account, int32_t jackpot) {
     if (jackpot != 0) account.Count(LuckName(jackpot), -LuckOf(account, jackpot));
 }
 
-GoodsList Draw(Account& account, int32_t id, const Favour& favour) {
+GoodsList Draw(Account& account, int32_t id, const DrawRules& rules) {
     const auto jackpot = Tables().GetJackpotByID(id);
     if (!jackpot) return {};
-    if (const auto prize = DuePrize(account, *jackpot)) {
+    if (rules.decided) {
+        CountDraw(account, *jackpot, rules.decided->ID);
+        return {{rules.decided->GoodsType, rules.decided->GoodsId, rules.decided->GoodsNumber}};
+    }
+    if (const auto prize = DuePrize(account, *jackpot, rules)) {
+        CountDraw(account, *jackpot, prize->FixedBagID.Get(0)); // towards the other prizes
         account.Count(LuckName(prize->ID), prize->InitialPoint - LuckOf(account, prize->ID));
-        return Draw(account, prize->ID, favour);
+        return Draw(account, prize->ID, {.favour = rules.favour});
     }
     GoodsList drawn;
     for (int32_t i = 0; i < jackpot->TokenType.Count(); i++)
         drawn.push_back(Of(jackpot->TokenType[i], DrawBetween(jackpot->TokenNum[i].Min, jackpot->TokenNum[i].Max)));
     for (int32_t i = 0; i < jackpot->FixedBagID.Count(); i++)
         for (int32_t n = 0; n < static_cast<int32_t>(jackpot->FixedBagNum.Get(i, 1)); n++)
-            DrawFromBag(account, jackpot->FixedBagID[i], favour, drawn);
+            DrawFromBag(account, jackpot->FixedBagID[i], rules.favour, drawn);
     if (jackpot->BagID.empty()) return drawn;
     const int32_t bag =
         jackpot->BagID[static_cast<int64_t>(DrawByWeight({jackpot->BagWeight.begin(), jackpot->BagWeight.end()}))];
-    DrawFromBag(account, bag, favour, drawn);
-    for (const config::LuckPointParam& change : jackpot->LuckChange)
-        if (change.BagID == bag) account.Count(LuckName(change.JackpotID), change.LuckPoint);
+    DrawFromBag(account, bag, rules.favour, drawn);
+    CountDraw(account, *jackpot, bag);
     return drawn;
 }
 

@@ -17,11 +17,13 @@
 #include "config/records/BagDefine.h"
 #include "config/records/GashaponDefine.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/JackpotDefine.h"
 #include "config/records/SkillStoneDefine.h"
 #include "config/records/WeaponDefine.h"
 #include "config/records/WishDefine.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace sandbox {
 
@@ -78,38 +80,64 @@ Wish& ChangeWish(Account& account, const config::WishDefine& config) {
     return wish;
 }
 
-WishGoods* FindWish(Wish& wish, GoodsType type, int32_t kind) {
-    for (WishGoods& slot : wish.Slots)
+const WishGoods* FindWish(const Wish& wish, GoodsType type, int32_t kind) {
+    for (const WishGoods& slot : wish.Slots)
         if (slot.Id != 0 && slot.Id == kind && GoodsType{slot.Type} == type) return &slot;
     return nullptr;
-}
-
-// Wished items have a higher weight, and after enough draws they replace an item of the same quality.
-GoodsList DrawWishing(Account& account, int32_t jackpot, const config::WishDefine& config) {
-    Wish& wish = ChangeWish(account, config);
-    GoodsList drawn = Draw(account, jackpot, [&](const config::BagDefine& row) {
-        return FindWish(wish, row.GoodsType, KindOf(row.GoodsType, row.GoodsId)) ? 1 + config.WishWeightUp : 1;
-    });
-    for (WishGoods& slot : wish.Slots)
-        if (slot.Id != 0) slot.LuckPoint += config.WishGetPoint.Get(0);
-    for (Goods& one : drawn) {
-        const int32_t kind = KindOf(one.Type, one.ID);
-        if (kind == 0) continue;
-        WishGoods* granted = FindWish(wish, one.Type, kind);
-        if (!granted && Describe(one.Type, kind).quality >= config.WishAdvanceQuality)
-            for (WishGoods& slot : wish.Slots)
-                if (slot.Id != 0 && slot.LuckPoint >= config.WishAdvancePoint) granted = &slot;
-        if (!granted) continue;
-        one = {GoodsType{granted->Type}, BaseOf(GoodsType{granted->Type}, granted->Id), one.Num};
-        granted->LuckPoint = std::max(0, granted->LuckPoint - std::max(config.WishReducePoint.Get(0), 0));
-    }
-    return drawn;
 }
 
 base::Maybe<const config::WishDefine> WishOf(int32_t pool) {
     for (const config::WishDefine& wish : Tables().Wish)
         if (wish.GashaponID == pool) return &wish;
     return nullptr;
+}
+
+bool IsUp(const config::GashaponDefine& pool, GoodsType type, int32_t id) {
+    for (int32_t i = 0; i < pool.UpGoodsID.Count(); i++)
+        if (pool.UpGoodsType.Get(i) == type && pool.UpGoodsID[i] == id) return true;
+    return false;
+}
+
+// After how many more draws a wish comes true. The slots fill up together: the window shows the first one's points.
+int32_t WishIsIn(Account& account, const config::WishDefine& config) {
+    const Wish& wish = ChangeWish(account, config);
+    return wish.Slots.empty() ? std::numeric_limits<int32_t>::max() : config.WishAdvancePoint - wish.Slots[0].LuckPoint;
+}
+
+// Returns one of the wished items, as the machine gives it.
+base::Maybe<const config::BagDefine> PickWish(const Wish& wish, const config::WishDefine& config,
+                                              const config::JackpotDefine& jackpot) {
+    std::vector<const config::BagDefine*> wished;
+    for (const config::BagDefine& row : Tables().Bag) {
+        const int32_t kind = KindOf(row.GoodsType, row.GoodsId);
+        if (kind != 0 && jackpot.BagID.Contains(row.ID) && FindWish(wish, row.GoodsType, kind) &&
+            Describe(row.GoodsType, kind).quality >= config.WishAdvanceQuality)
+            wished.push_back(&row);
+    }
+    if (wished.empty()) return nullptr;
+    return wished[static_cast<size_t>(DrawBetween(0, static_cast<int32_t>(wished.size()) - 1))];
+}
+
+// Featured and wished items have a higher weight, and after enough draws a wished one comes for certain.
+GoodsList DrawCapsule(Account& account, const config::GashaponDefine& pool) {
+    constexpr double UpWeight = 2;
+    DrawRules rules;
+    for (const config::WishDefine& config : Tables().Wish)
+        rules.otherPrizeIn = std::min(rules.otherPrizeIn, WishIsIn(account, config));
+    const auto config = WishOf(pool.ID);
+    const auto jackpot = Tables().GetJackpotByID(pool.JackPotID);
+    Wish* const wish = config ? &ChangeWish(account, *config) : nullptr;
+    rules.favour = [&](const config::BagDefine& row) {
+        const bool isWished = wish && FindWish(*wish, row.GoodsType, KindOf(row.GoodsType, row.GoodsId));
+        return (IsUp(pool, row.GoodsType, row.GoodsId) ? UpWeight : 1) * (isWished ? 1 + config->WishWeightUp : 1);
+    };
+    if (wish && jackpot && std::ranges::any_of(wish->Slots, [](const WishGoods& slot) { return slot.Id != 0; })) {
+        if (WishIsIn(account, *config) <= 0) rules.decided = PickWish(*wish, *config, *jackpot);
+        const int32_t change = rules.decided ? -config->WishReducePoint.Get(0) : config->WishGetPoint.Get(0);
+        const int32_t points = std::max(0, wish->Slots[0].LuckPoint + change);
+        for (WishGoods& slot : wish->Slots) slot.LuckPoint = points;
+    }
+    return Draw(account, pool.JackPotID, rules);
 }
 
 } // namespace
@@ -144,9 +172,8 @@ ANSWER(Gashapon) {
     }
 
     account.Change<GuideData>().Gashapon.Make().TotalGashaponCount[pool->ID] += request.Times;
-    const auto wish = WishOf(pool->ID);
     for (int32_t i = 0; i < request.Times; i++) {
-        const GoodsList drawn = wish ? DrawWishing(account, pool->JackPotID, *wish) : Draw(account, pool->JackPotID);
+        const GoodsList drawn = DrawCapsule(account, *pool);
         for (const Goods& one : drawn)
             for (const config::BagDefine& row : Tables().Bag)
                 if (pool->GrandPrizeBag.Contains(row.ID) && row.GoodsType == one.Type && row.GoodsId == one.ID)

@@ -327,6 +327,62 @@ TEST_F(SandboxRules, CapsulesGiveWhatTheyPromise) {
     EXPECT_EQ(State<GashaponData>("GashaponData").Jackpots.At(1).GradePrizeCount, 1); // after 100 draws
 }
 
+// The window says how many turns are left to each certain prize. Whatever the player wishes for and whichever machine
+// is used, such a number never grows before the prize has come.
+TEST_F(SandboxRules, CertainPrizesComeInTimeWhateverIsWishedFor) {
+    constexpr int32_t EpicAfter = 51, HeroAfter = 101, WishPoints = 50;
+    constexpr int32_t Weapon = 7, Stone = 8;
+    Play({{">pass $ 1 2 3"}, {">give $ Fodder 12 3000"}});
+    int32_t epicIn = EpicAfter, heroIn = HeroAfter, granted = 0;
+    WishGoods wish{.Type = Weapon, .Id = 11};
+    bool isNext = false;
+    for (int32_t turn = 1; turn <= 800; turn++) {
+        if (turn % 60 == 0) Command("time 86400"); // draws are limited by the day
+        if (turn % 230 == 1) {
+            wish = turn / 230 % 2 == 0 ? WishGoods{.Type = Weapon, .Id = 11} : WishGoods{.Type = Stone, .Id = 5};
+            Call<MessageID::SetWishSlots>({.WishId = 1, .Slots = {wish}});
+        }
+        const bool isOther =
+            turn % 7 == 0; // a machine without heroes and wishes, which shares the epic weapons' counter
+        const int32_t times = turn % 11 == 0 ? 10 : 1;
+        const auto reply = Call<MessageID::Gashapon>({.Id = isOther ? 3 : 1, .Times = times});
+        ASSERT_TRUE(reply) << turn;
+        bool isEpic = false, isHero = false, isWished = false;
+        for (const Stuff& one : reply->Rewards) {
+            isEpic |= one.Type == Weapon && one.Id >= 11;
+            isHero |= one.Type != Weapon && one.Type != Stone; // or the dreams of a hero that the player has
+            isWished |= one.Type == wish.Type && one.Id == wish.Id;
+        }
+        const int32_t epic = EpicAfter - reply->JackpotInfo->LuckPoint;
+        EXPECT_TRUE(isEpic || epic == epicIn - times) << turn << ": " << epicIn << " to " << epic;
+        epicIn = epic;
+        if (isOther) continue;
+        const int32_t hero = HeroAfter - reply->JackpotInfo->LuckPoint2;
+        EXPECT_TRUE(isHero || hero == heroIn - times) << turn << ": " << heroIn << " to " << hero;
+        heroIn = hero;
+        EXPECT_TRUE(!isNext || isWished) << turn;
+        granted += isNext;
+        isNext = reply->Wish.At(1).Slots[0].LuckPoint >= WishPoints;
+    }
+    EXPECT_GT(granted, 10);
+}
+
+TEST_F(SandboxRules, AFestivalsCertainPrizesComeInTime) {
+    Play({{">give $ Fodder 201 10000"}, {">festival 6 864000"}});
+    int32_t oneIn = 50, twoIn = 100;
+    for (int32_t turn = 1; turn <= 420; turn++) {
+        const auto reply = Call<MessageID::ReqDrawJackpot>({.DrawId = 2});
+        ASSERT_TRUE(reply);
+        const size_t prizes = reply->Reward[0].Type == 7 ? reply->Reward.size() : 0;
+        const int32_t one = 50 - reply->LuckPoint, two = 100 - reply->LuckPoint2;
+        EXPECT_TRUE(prizes == 1 || one == oneIn - 1) << turn << ": " << oneIn << " to " << one;
+        EXPECT_TRUE(prizes == 2 || two == twoIn - 1) << turn << ": " << twoIn << " to " << two;
+        EXPECT_TRUE(one > 0 && two > 0);
+        oneIn = one;
+        twoIn = two;
+    }
+}
+
 TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
     Play({{">give $ Fodder 201 100"},
           {">festival 7 86400"},

@@ -8,7 +8,8 @@ function(sample_configuration)
     COMMAND python3 ${root}/tools/config_source.py data/schema data/config ${folder}/config/json
     COMMAND config_tool ${folder}/config
     WORKING_DIRECTORY ${root}
-    DEPENDS ${rows} ${root}/tools/config_source.py ${root}/tools/config_rules.py config_tool
+    DEPENDS ${rows} ${root}/tools/config_source.py ${root}/tools/config_rules.py
+            ${root}/tools/config_worth.py config_tool
     COMMENT "Making the configuration from data/config")
   # The records are declared in C++.
   file(GLOB_RECURSE tables CONFIGURE_DEPENDS ${root}/data/battletables/* ${root}/src/battle/config/*.h)

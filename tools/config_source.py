@@ -13,6 +13,7 @@ import shutil
 import sys
 
 import config_rules
+import config_worth
 
 schema, source, output = map(pathlib.Path, sys.argv[1:4])
 enums, records, tables = (json.loads((schema / f"{name}.json").read_text(encoding="utf-8")) for name in ("enums", "records", "tables"))
@@ -312,7 +313,7 @@ for joined in groups.values():
     if "Localization" in joined:
         joined["Localization"] += own_texts()
 
-errors = errors or config_rules.faults(groups[0], enums)
+errors = errors or config_worth.fill(groups[0], enums) + config_rules.faults(groups[0], enums)
 if errors:
     print("\n".join(errors), file=sys.stderr)
     sys.exit(1)

@@ -269,7 +269,7 @@ TEST_F(SandboxRules, ShopsAndOrders) {
 
           {"CreateIabOrder", "commodityId: 1", Code::ShopCommodityCfgError},
           {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
-          {">pay $-1", "", Code::Success, "Fodder1+10 Fodder2+20 Token2+1000"}, // the pack opens automatically
+          {">pay $-1", "", Code::Success, "Fodder1+10 Fodder2+20 Token1+60 Token2+1000"}, // the pack opens automatically
           {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked},     // once a day
           {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::Success, "Fodder12+1"},
           {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::AlreadyGetDaysReward},

@@ -286,7 +286,7 @@ TEST_F(FundsTest, APiggyBankOpensOnceItIsFullAndTheNextOneIsEmpty) {
     PiggyBankMainView::Show(*bank());
     game.Tap("PiggyBankWnd/BtnBuy");
     CloseRewards();
-    EXPECT_EQ(Gems(), gems + 500);
+    EXPECT_EQ(Gems(), gems + 720);
     EXPECT_FALSE(bank());
     EXPECT_EQ(game.HoldingsDifferences(), "");
 

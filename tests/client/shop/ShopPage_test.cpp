@@ -165,7 +165,7 @@ TEST_F(ShopPageTest, CellsShowWhatAPackHolds) {
     const Ref<ui::Component> heroCell = ui::Package::Create("ShopView", "Commodity3");
     CommodityDecoratorFactory::Generate(3, heroCell)->SetCommodity(commodity(Hero));
     const auto rewards = heroCell->GetChild<ui::List>("ListStuff");
-    ASSERT_EQ(rewards->NumItems(), 3);
+    ASSERT_EQ(rewards->NumItems(), 4);
     EXPECT_NE(iconOf(*rewards->GetChildAt(1)->AsComponent()).find("Token_Gold"), std::string::npos);
 
     const Ref<ui::Component> parcelCell = ui::Package::Create("ShopView", "PackageShopCommodity");
@@ -210,9 +210,9 @@ TEST_F(ShopWindowsTest, AQuickPurchaseTellsItsCallerAndSkipsUnknownCommodities) 
 TEST_F(ShopWindowsTest, AGiftPackListsItsContentsInTheirOrder) {
     Commodity& pack = *ShopController::Instance().GetCommodity(32);
     const Ref<StuffData> weapon = StuffFactory::Generate(config::GoodsType::Weapon, 11, 1);
-    pack.StuffData->Contents.push_back(weapon); // after three things that can be added up
+    pack.StuffData->Contents.push_back(weapon); // after four things that can be added up
     GiftPackPopupView::Show(pack);
-    EXPECT_EQ(game.Text("GiftPackPopupView/listGoods/3/TxtName"), weapon->Name());
+    EXPECT_EQ(game.Text("GiftPackPopupView/listGoods/4/TxtName"), weapon->Name());
 }
 
 TEST_F(ShopWindowsTest, AGiftPackIsPaidForAndItsWindowClosesWithTheLastOne) {

@@ -1,6 +1,7 @@
 #include "client/features/shop/giftbags/views/GiftBagHeroView.h"
 
 #include "base/Logger.h"
+#include "battle/config/ConfigData.h"
 #include "client/features/heroes/roster/HeroPreviewData.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
@@ -16,6 +17,19 @@
 namespace client {
 
 VIEW(GiftBagHeroView)
+
+namespace {
+
+// The hero that an item is, or whose dreams it is.
+Ref<HeroPreviewData> HeroOf(const StuffData& stuff) {
+    for (const config::HeroDefine& hero : battle::ConfigData().Hero)
+        if ((stuff.Type == config::GoodsType::Hero && stuff.ID == hero.ID) ||
+            (stuff.Type == config::GoodsType::Fodder && stuff.ID == hero.ActivationFodderID))
+            return StuffFactory::Generate<HeroPreviewData>(config::GoodsType::Hero, hero.ID, 0);
+    return nullptr;
+}
+
+} // namespace
 
 void GiftBagHeroView::Show(Commodity& commodity, Action autoEjectEndCall) {
     Open<GiftBagHeroView>(commodity, std::move(autoEjectEndCall));
@@ -47,8 +61,7 @@ void GiftBagHeroView::OnShow() {
     }
     OfferView::OnShow();
     for (const Ref<StuffData>& stuff : Offer().GetDisplayStuffs())
-        if (const auto* hero = dynamic_cast<const HeroPreviewData*>(stuff.Get()); hero && hero->Num > 0)
-            return InitVideo(*hero);
+        if (const Ref<HeroPreviewData> hero = HeroOf(*stuff)) return InitVideo(*hero);
     GAME_ERROR("商品奖励中找不到英雄奖励物品, 商品ID: {0}", Offer().ID);
     CloseSelf();
 }

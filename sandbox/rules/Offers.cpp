@@ -9,11 +9,13 @@
 #include "sandbox/rules/Unlocks.h"
 
 #include "base/Text.h"
+#include "config/Global.h"
 #include "config/enums/AutoEjectType.h"
 #include "config/enums/GiftBagTriggerOccasion.h"
 #include "config/records/FavorableCommentTriggerDefine.h"
 #include "config/records/GiftBagAscendDefine.h"
 #include "config/records/GiftBagTriggerDefine.h"
+#include "config/records/GlobalDefine.h"
 #include "config/records/GrowthRewardDefine.h"
 #include "config/records/PiggyBankDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
@@ -28,20 +30,6 @@ using config::GiftBagTriggerOccasion;
 
 // --- cards
 
-void Subscribe(Account& account, int32_t id) {
-    const auto config = Tables().GetSubscriptionServiceByID(id);
-    if (!config) return;
-    const int64_t now = Clock::Seconds();
-    Subscription& card = account.Change<SubscriptionData>().Data[id];
-    card.Id = id;
-    card.StartTimestamp = now;
-    card.Forever = config->Duration == 0;
-    card.EndTimestamp = card.Forever ? 0 : std::max(now, card.EndTimestamp) + config->Duration;
-    card.LastDayRewardTimestamp = 0;
-    card.RewardTimes = 0;
-    account.Push<MessageID::SubscriptionSync>({.Id = id, .EndTimestamp = card.EndTimestamp});
-}
-
 namespace {
 
 // The unclaimed days including today; the client calculates the same number.
@@ -53,6 +41,23 @@ int32_t UnclaimedDays(const Subscription& card, const config::SubscriptionServic
 }
 
 } // namespace
+
+// A renewal keeps unclaimed days and the number of claims, as the client does.
+void Subscribe(Account& account, int32_t id) {
+    const auto config = Tables().GetSubscriptionServiceByID(id);
+    if (!config) return;
+    const int64_t now = Clock::Seconds();
+    Subscription& card = account.Change<SubscriptionData>().Data[id];
+    if (!card.Forever && now >= card.EndTimestamp) {
+        const int32_t days = card.StartTimestamp == 0 ? 0 : UnclaimedDays(card, *config);
+        card.LastDayRewardTimestamp = days == 0 ? 0 : now - (days + 1) * int64_t{86400};
+        card.StartTimestamp = now;
+    }
+    card.Id = id;
+    card.Forever = config->Duration == 0;
+    card.EndTimestamp = card.Forever ? 0 : std::max(now, card.EndTimestamp) + config->Duration;
+    account.Push<MessageID::SubscriptionSync>({.Id = id, .EndTimestamp = card.EndTimestamp});
+}
 
 ANSWER(GetSubscriptionDayReward) {
     const auto config = Tables().GetSubscriptionServiceByID(request.Id);
@@ -101,9 +106,26 @@ NEW_PLAYER(Growth) {
     account.Change<GrowthReward>().IsActive[0] = true; // the free grade
 }
 
+namespace {
+
+// One grade also brings more experience.
+void GrantGrowthPrivilege(Account& account) {
+    const auto global = config::Global::Define();
+    if (account.Get<GrowthReward>().IsActive.GetOr(global->GrowthRewardMoreCharacterExpGradeID) &&
+        !account.Get<SubscriptionData>().Data.Contains(global->GrowthRewardSubscriptionID))
+        Subscribe(account, global->GrowthRewardSubscriptionID);
+}
+
+} // namespace
+
 void ActivateGrowth(Account& account, int32_t grade) {
     account.Change<GrowthReward>().IsActive[grade] = true;
     account.Push<MessageID::GrowthRewardActive>({.GradeId = grade});
+    GrantGrowthPrivilege(account);
+}
+
+NEW_DAY(Growth) {
+    GrantGrowthPrivilege(account); // for those who bought the fund before it brought any
 }
 
 ANSWER(GetGrowthReward) {

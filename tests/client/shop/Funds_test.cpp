@@ -114,6 +114,36 @@ TEST_F(FundsTest, ARenewedCardOutlivesItsFirstEnd) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(FundsTest, ARenewalKeepsUnclaimedDaysAndTheNumberOfClaims) {
+    constexpr int32_t NapCard = 4;
+    const auto buy = [&] {
+        game.Command("offer $player 13");
+        OpenNapCard();
+        game.Tap("MiniMonthCardWnd/BtnBuy");
+        if (game.Find("btnYes")) game.Tap("btnYes");
+        CloseRewards();
+    };
+    const auto claim = [&](int32_t days, int32_t claims) {
+        OpenNapCard();
+        EXPECT_EQ(Card(NapCard)->GetAccumulationRewardTimes(), days);
+        game.Tap("DailyRewardItem/BtnGet");
+        CloseRewards();
+        EXPECT_EQ(Card(NapCard)->RewardTimes, claims);
+        EXPECT_EQ(game.HoldingsDifferences(), "");
+    };
+    buy();
+    claim(1, 1);
+    game.PassServerTime(2 * Day);
+    buy(); // while it runs
+    claim(2, 2);
+    game.PassServerTime(11 * Day); // its last day but one
+    claim(2, 3);
+    game.PassServerTime(2 * Day);
+    buy(); // after its end: the last day, and today
+    claim(2, 4);
+    EXPECT_TRUE(Card(NapCard)->CanAccRewarded());
+}
+
 TEST_F(FundsTest, ADoubleTapAndALostConnectionNeitherPayNorChargeTwice) {
     constexpr int32_t NapCard = 4;
     game.Command("offer $player 13");

@@ -49,11 +49,14 @@ SubscribeData::SubscribeData(const protocol::Subscription& record) : SubscribeDa
 }
 
 void SubscribeData::Begin(int64_t endTimestamp) {
-    BeginTimestamp = TimeUtility::GetGameTime();
+    if (!InDuration()) {
+        const int64_t now = TimeUtility::GetGameTime();
+        const int32_t days = GetAccumulationRewardTimes();
+        LastDayRewardTimeStamp = days == 0 ? 0 : now - (days + 1) * int64_t{TimeUtility::DaySeconds};
+        BeginTimestamp = now;
+    }
     endTimestamp_ = endTimestamp;
     IsForeverActive = IsForeverActive || Define.Duration == 0;
-    LastDayRewardTimeStamp = 0;
-    RewardTimes = 0;
     JoinPrivileges();
 }
 

@@ -28,12 +28,12 @@ public:
     const config::SubscriptionServiceDefine& Define;
     const StuffData::Stuffs DailyRewardStuffs;
     int64_t BeginTimestamp = 0;
-    int64_t LastDayRewardTimeStamp = 0; // 0: none since the card was bought or renewed
+    int64_t LastDayRewardTimeStamp = 0; // 0: none since the card began
     int32_t RewardTimes = 0;            // claims that count for the accumulated rewards
     bool IsForeverActive = false;
 
     int64_t EndTimestamp() const { return endTimestamp_; } // 0 for a card without end
-    // Bought or renewed now.
+    // Bought or renewed now. Unclaimed days and the number of claims stay.
     void Begin(int64_t endTimestamp);
     void Stop() { expiry_.Cancel(); }
 

@@ -115,7 +115,7 @@ void GrowthRewardComDecorator::Refresh(int32_t label, bool locate) {
     const Ref<Commodity> commodity = FundCommodity(label, 1);
     GetComponent<ui::TextField>("TxtName")->SetText(commodity ? commodity->Name() : "");
     GetComponent<ui::TextField>("TxtDesc")->SetText(commodity ? commodity->Desc() : "");
-    RefreshPrivilegeDesc();
+    RefreshPrivilegeDesc(label);
 
     const std::vector<GrowthRewardRow> rows = FundRows(label);
     const auto fund = Create<GrowthRewardDecorator>(GetComponent<ui::Component>("GrowthReward"));
@@ -136,16 +136,18 @@ std::optional<int32_t> GrowthRewardComDecorator::RowToLocate(const std::vector<G
     return fallback;
 }
 
-void GrowthRewardComDecorator::RefreshPrivilegeDesc() {
-    const auto label = TryGetComponent<ui::TextField>("TxtCharacterExpRate");
-    if (!label) return;
+void GrowthRewardComDecorator::RefreshPrivilegeDesc(int32_t label) {
+    const auto text = TryGetComponent<ui::TextField>("TxtCharacterExpRate");
+    if (!text) return;
+    text->SetVisible(
+        std::ranges::count(FundGradeIDs(label), config::Global::Define()->GrowthRewardMoreCharacterExpGradeID) > 0);
     const auto service =
         battle::ConfigData().GetSubscriptionServiceByID(config::Global::Define()->GrowthRewardSubscriptionID);
     float rate = 0;
     for (size_t i = 0; service && i < std::min(service->Privilege.size(), service->PrivilegeValue.size()); i++)
         if (service->Privilege[i] == config::Privilege::DailyQuestAddCharacterExpRate)
             rate += service->PrivilegeValue[i];
-    UiToolkitExtension::Refresh(label, rate * 100);
+    UiToolkitExtension::Refresh(text, rate * 100);
 }
 
 } // namespace client

@@ -50,7 +50,7 @@ public:
 
 private:
     void OnInitializeComponent() override {}
-    void RefreshPrivilegeDesc();
+    void RefreshPrivilegeDesc(int32_t label);
 };
 
 } // namespace client

@@ -179,6 +179,11 @@ int32_t DrawBetween(int32_t least, int32_t most) {
 
 void Give(Account& account, GoodsType type, int32_t id, int32_t num, std::vector<Stuff>& granted) {
     if (num <= 0) return;
+    if (type == GoodsType::Token && id == static_cast<int32_t>(Token::CharacterExp) &&
+        !Tables().GetCharacterGrowByID(account.Get<GlobalData>().CharacterLv + 1)) {
+        const float gold = static_cast<float>(num) * config::Global::Define()->CharacterExpToGold_Coef;
+        return Give(account, {Of(Token::Gold, static_cast<int32_t>(gold))}, granted);
+    }
     Stuff stuff{.Type = static_cast<int32_t>(type), .Id = id, .Num = num};
     const auto eachPiece = [&](const auto& make) {
         for (int32_t i = 0; i < num; i++) {

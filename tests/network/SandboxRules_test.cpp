@@ -383,6 +383,12 @@ TEST_F(SandboxRules, AFestivalsCertainPrizesComeInTime) {
     }
 }
 
+TEST_F(SandboxRules, ExperienceBecomesGoldAtTheHighestLevel) {
+    Play({{">give $ Token 12 2000000000"},
+          {"UpgradeCharacterLv", "", Code::Success, "?", R"("lv":60)"},
+          {">give $ Token 12 20", "", Code::Success, "Token2+100"}});
+}
+
 TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
     Play({{">give $ Fodder 201 100"},
           {">festival 7 86400"},

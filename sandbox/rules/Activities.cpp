@@ -43,8 +43,8 @@ struct Recurrence {
 };
 
 // Festivals whose windows open by themselves take turns, so that at most one of them opens on a new day. The Lantern
-// Nights are followed by the two that take the lanterns left over. Concert, nets and gifts are always on, but begin anew
-// on different days, so that no day ends several of them.
+// Nights are followed by the two that take the lanterns left over. Concert, nets and gifts are always on, but begin
+// anew on different days, so that no day ends several of them.
 Recurrence RecurrenceOf(int32_t id) {
     switch (id) {
     case 1: return {14, 14, 21};
@@ -340,6 +340,27 @@ std::string ProgressName(ActivityModule kind, int32_t module, int64_t begin) {
     return base::Format("{0} {1} since {2}", base::EnumName(kind), module, begin);
 }
 
+namespace {
+
+int32_t PointsOf(const config::ActivityCollectionDefine& row) {
+    const auto challenge = row.ActivityType == ActivityType::ChallengeActivity
+                               ? Tables().GetChallengeActivityByID(row.ActivityID)
+                               : nullptr;
+    return challenge ? static_cast<int32_t>(challenge->TokenID) : 0;
+}
+
+// Two challenges that count the same points run one after the other.
+bool MustWait(Account& account, const config::ActivityCollectionDefine& row) {
+    const int32_t points = PointsOf(row);
+    const auto& own = account.Get<InitGameActivityDataS2C>(Own).Activitys;
+    return points != 0 && std::ranges::any_of(Tables().ActivityCollection, [&](const auto& other) {
+               const ActivityData* activity = own.Find(other.ID);
+               return activity && other.ID != row.ID && PointsOf(other) == points && IsGoing(*activity);
+           });
+}
+
+} // namespace
+
 void BeginActivities(Account& account) {
     const int64_t now = Clock::Seconds();
     for (const config::ActivityCollectionDefine& row : Tables().ActivityCollection) {
@@ -347,7 +368,8 @@ void BeginActivities(Account& account) {
         // The next round begins with a new day, for a player who stays as for one who logs in.
         const bool isOver = known && !IsGoing(*known) && Clock::DayOf(known->EndTimestamp) < Clock::DayOf(now);
         if ((!known || (isOver && row.RefreshType == config::RefreshType::Monday)) &&
-            IsUnlocked(account, row.UnlockCondition, row.UnlockConditionOperation)) {
+            IsUnlocked(account, row.UnlockCondition, row.UnlockConditionOperation) && !MustWait(account, row)) {
+            DropPoints(account, PointsOf(row));
             const ActivityData begun{.Id = row.ID,
                                      .Round = known ? known->Round + 1 : 1,
                                      .BeginTimestamp = now,

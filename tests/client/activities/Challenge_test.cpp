@@ -49,7 +49,10 @@ TEST_F(ChallengeTest, StarsOfAClaimedQuestLeadToTheBonusRow) {
 }
 
 TEST_F(ChallengeTest, AChallengeOfThePlayersOwnCountsFromTwo) {
-    QuestController::Instance().GetQuestData(847)->GetRewards().at(1)->Num = 1;
+    game.PassServerTime(3 * TimeUtility::DaySeconds); // after the other one
+    game.LogInAgain();
+    for (const int quest : {837, 847}) QuestController::Instance().GetQuestData(quest)->GetRewards().at(1)->Num = 1;
+    game.ReturnToHall();
     OpenFromHall("老朋友的三天");
     EXPECT_EQ(game.Text("ListQuest/0/ComRewardIcon/TxtNum"), "");
     EXPECT_EQ(game.Text("ListBonus/0/TxtNum"), "20");
@@ -57,6 +60,25 @@ TEST_F(ChallengeTest, AChallengeOfThePlayersOwnCountsFromTwo) {
     FestivalActivityMain::Show(1);
     game.Tap("ListLabel/1");
     EXPECT_EQ(game.Text("ListQuest/0/ComRewardIcon/TxtNum"), "1");
+}
+
+// Both count the same stars.
+TEST_F(ChallengeTest, TheNextChallengeOfThePlayersOwnWaitsAndStartsWithoutStars) {
+    const auto next = [] { return LocalActivityController::Instance().GetActivity(102); };
+    EXPECT_FALSE(next());
+    game.Command("quest $player 841 Completed");
+    game.LogInAgain();
+    game.ReturnToHall();
+    OpenFromHall("新人的三天");
+    game.Tap("ListQuest/0/BtnReward");
+    game.Run(4);
+    EXPECT_EQ(HeldStars(), 15);
+    game.ReturnToHall();
+    game.PassServerTime(3 * TimeUtility::DaySeconds); // while the player stays
+    game.Run(2);
+    EXPECT_TRUE(next());
+    EXPECT_EQ(HeldStars(), 0);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 // The other rewards are shown first; the tickets fly when that window closes.

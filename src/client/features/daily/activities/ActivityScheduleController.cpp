@@ -5,16 +5,15 @@
 #include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/ActivityScheduleModel.h"
+#include "client/features/daily/activities/challenge/ChallengeQuests.h"
 #include "client/features/daily/activities/draws/ActivityModuleDraw.h"
 #include "client/features/daily/activities/exchange/ActivityModuleExchange.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
 #include "client/features/daily/activities/quests/ActivityModuleQuest.h"
-#include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/services/NamedSteps.h"
 #include "config/records/ActivityScheduleDefine.h"
-#include "config/records/ChallengeActivityDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
@@ -66,12 +65,9 @@ void AnnounceActivityUpdate() {
     EventDispatcher::TriggerEvent(EventDef::OnActivityUpdate);
 }
 
-// The bonus points of a challenge start from 0 each time it is held.
 void ResetChallengePoints(const config::ActivityScheduleDefine& schedule) {
     const int32_t index = schedule.ActivityModules.IndexOf(config::ActivityModule::Challenge);
-    if (index < 0) return;
-    if (const auto challenge = battle::ConfigData().GetChallengeActivityByID(schedule.ActivityID.Get(index)))
-        TokenController::Instance().SetToken(config::Token{challenge->TokenID}, 0);
+    if (index >= 0) ChallengeQuests::ResetPoints(schedule.ActivityID.Get(index));
 }
 
 } // namespace

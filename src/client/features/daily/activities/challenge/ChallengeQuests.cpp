@@ -50,6 +50,11 @@ int32_t ChallengeQuests::OpenDays() const {
     return std::clamp(Day(), 0, MaxDay());
 }
 
+void ChallengeQuests::ResetPoints(int32_t challengeID) {
+    if (const auto challenge = battle::ConfigData().GetChallengeActivityByID(challengeID))
+        TokenController::Instance().SetToken(config::Token{challenge->TokenID}, 0);
+}
+
 int32_t ChallengeQuests::BonusPoint() const {
     return define_ ? TokenController::Instance().GetToken(config::Token{define_->TokenID}) : 0;
 }

@@ -30,6 +30,8 @@ public:
     int32_t Day() const;
     int32_t OpenDays() const;
 
+    // The bonus points start from 0 each time a challenge is held.
+    static void ResetPoints(int32_t challengeID);
     int32_t BonusPoint() const;
     // The points between the bonus quest before this one and this one, and how many of them the player has.
     int32_t GetMaxBonusPointByIndex(int32_t index) const;

@@ -6,6 +6,7 @@
 #include "client/features/daily/activities/ActivityEntries.h"
 #include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/ActivityRefreshEvents.h"
+#include "client/features/daily/activities/challenge/ChallengeQuests.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/services/NamedSteps.h"
@@ -86,8 +87,13 @@ void LocalActivityController::AddActivity(const config::ActivityCollectionDefine
 
 void LocalActivityController::OnUpdateActivityData(const protocol::UpdateActivityDataS2C& push) {
     if (push.Data)
-        if (const auto define = battle::ConfigData().GetActivityCollectionByID(push.Data->Id))
+        if (const auto define = battle::ConfigData().GetActivityCollectionByID(push.Data->Id)) {
+            const Ref<Activity> held = GetActivity(define->ID);
+            const bool isNew = !held || held->Round != push.Data->Round;
+            if (isNew && define->ActivityType == config::ActivityType::ChallengeActivity)
+                ChallengeQuests::ResetPoints(define->ActivityID);
             AddActivity(*define, *push.Data);
+        }
     WaitForNextEnd();
     OnUpdatedActivity();
 }

@@ -159,6 +159,10 @@ TEST_F(HeroTest, OnePrerequisiteIsEnoughAndAResetTakesWhatDependsOnItAlone) {
     reset(102, {102}, 2);
     reset(103, {103, 104}, 7);
     EXPECT_EQ(Hero(1).ActiveTalentNum(), 1);
+
+    activate(103); // the second of the two talents that lead to 104
+    game.Settle();
+    EXPECT_TRUE(Hero(1).TalentSetData->GetTalentNodeData(104)->CanActivateNow());
 }
 
 TEST_F(HeroTest, SharedTalentsAreActivatedAndReset) {

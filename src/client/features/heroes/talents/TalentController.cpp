@@ -79,19 +79,18 @@ void TalentController::ReceiveReward(int32_t /*questID*/, const StuffData::Stuff
                       [] { Instance().SendCmd(UICMD::RefreshTalentView); });
 }
 
+// Any line that leads to a learnt talent will do. Lines pass through empty cells, and may cross and form a ring.
 bool TalentController::FindActivatedPreNode(const std::vector<TalentNodeData*>& preTalentNodeList) {
-    // Lines that cross in opposite directions link their empty cells in a ring: a cell that was visited is passed over.
-    std::vector<const TalentNodeData*> visited;
-    const auto decides = [&](const TalentNodeData* node) {
-        return node->IsEmpty() ? std::ranges::count(visited, node) == 0 : node->IsActivatedTalent();
-    };
-    for (const std::vector<TalentNodeData*>* nodes = &preTalentNodeList;;) {
-        const auto found = std::ranges::find_if(*nodes, decides);
-        if (found == nodes->end()) return false;
-        if (!(*found)->IsEmpty()) return true;
-        visited.push_back(*found);
-        nodes = &(*found)->PreNodeDataList;
+    std::vector<const TalentNodeData*> nodes(preTalentNodeList.begin(), preTalentNodeList.end());
+    for (size_t i = 0; i < nodes.size(); i++) {
+        if (!nodes[i]->IsEmpty()) {
+            if (nodes[i]->IsActivatedTalent()) return true;
+            continue;
+        }
+        for (const TalentNodeData* before : nodes[i]->PreNodeDataList)
+            if (std::ranges::count(nodes, before) == 0) nodes.push_back(before);
     }
+    return false;
 }
 
 std::vector<int32_t> TalentController::GetAllHeroAffectTalentAffixExcludeHeroID(int32_t excludeHeroID) {

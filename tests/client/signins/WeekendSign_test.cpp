@@ -186,6 +186,10 @@ TEST_F(WeekendTest, TheBagIsFilteredAndASelectedItemStaysSelected) {
     game.Tap("WeaponChangeInputView/list/0");
     EXPECT_FALSE(game.Find("ListFilterPanel"));
     game.Tap("BtnFilterFold/BtnFold");
+    game.Tap("ListFilterPanel/1"); // weapons only
+    game.Tap("WeaponChangeInputView/BtnNext");
+    EXPECT_TRUE(game.IsOpen("WeaponChangeInputView"));
+    game.Tap("BtnFilterFold/BtnFold");
     game.Tap("ListFilterPanel/0");
     game.Tap("WeaponChangeInputView/BtnNext");
     const auto* picked = dynamic_cast<const SkillStone*>(Weekend().Model().WeaponChangeWishFrom.Get());

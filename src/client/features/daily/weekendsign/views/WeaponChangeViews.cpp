@@ -115,11 +115,13 @@ void WeaponChangeInputView::Refresh() {
     std::vector<WeaponExchange::Item> items = given_ ? WeaponExchange::Wishable(*given_) : ItemsToGive();
     const auto found = std::ranges::find_if(items, [this](const auto& item) { return IsSelected(*item); });
     const auto place = static_cast<int>(found - items.begin());
-    if (found == items.end()) selected_ = nullptr;
-    main_->m_BtnNext->SetGreyed(!selected_);
+    const bool isShown = found != items.end();
+    const bool isFiltered = !given_ && filter_ != FilterPart::All; // a hidden choice comes back with its kind
+    if (!isShown && !isFiltered) selected_ = nullptr;
+    main_->m_BtnNext->SetGreyed(!isShown);
     grid_.Show(std::move(items));
     grid_.Redraw();
-    main_->m_list->ScrollToView(selected_ ? place : 0);
+    main_->m_list->ScrollToView(isShown ? place : 0);
 }
 
 std::vector<WeaponExchange::Item> WeaponChangeInputView::ItemsToGive() const {
@@ -159,9 +161,10 @@ void WeaponChangeInputView::Select(IMorphable* item) {
 }
 
 void WeaponChangeInputView::OnNext() {
-    if (!selected_ && given_)
+    const bool isChosen = !main_->m_BtnNext->IsGreyed();
+    if (!isChosen && given_)
         return MessageBoxView::ShowTips(MessageType::PleaseSelectWeaponWant, WeaponExchange::KindName(given_.Get()));
-    if (!selected_) return MessageBoxView::ShowTips(MessageType::PleaseSelectWeaponCost);
+    if (!isChosen) return MessageBoxView::ShowTips(MessageType::PleaseSelectWeaponCost);
     const WeaponExchange::Item picked = selected_;
     CloseSelf();
     if (onPicked_) onPicked_(picked);

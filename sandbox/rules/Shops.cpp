@@ -12,9 +12,11 @@
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/Unlocks.h"
 
+#include "config/enums/ActivityType.h"
 #include "config/enums/CustomizedFunctionsType.h"
 #include "config/enums/RefreshType.h"
 #include "config/records/GiftBagFirstChargeDefine.h"
+#include "config/records/PersonalActivitiesDrawDefine.h"
 #include "config/records/ShopCatalogueDefine.h"
 #include "config/records/ShopCommodityDefine.h"
 #include "config/records/ShopDefine.h"
@@ -120,6 +122,10 @@ int32_t FindShop(Account& account, int32_t commodity) {
 }
 
 bool IsOnSale(Account& account, int32_t shopId, const ShopCommodityDefine& config) {
+    for (const config::PersonalActivitiesDrawDefine& turntable : Tables().PersonalActivitiesDraw)
+        if (turntable.ShopID == shopId &&
+            FindActivity(account, config::ActivityType::TurntableLottery, turntable.ID) == 0)
+            return false; // its coins are useless after the end
     Shop shop = ShopOf(account, shopId);
     const ShopCommodity* commodity = Find(shop, config.ID);
     const bool isLeft = commodity && (config.PurchaseTime <= 0 || commodity->PurchasedCount < config.PurchaseTime);

@@ -245,6 +245,21 @@ TEST_F(DrawsTest, TheTurntableIsFreeOnceADay) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(DrawsTest, ATurntableThatIsOverSellsNoCoins) {
+    const auto activity = Cast<ActivityData_Draw>(LocalActivityController::Instance().GetActivity(201));
+    const auto gems = [] { return TokenController::Instance().GetToken(Token::Gem); };
+    const int32_t before = gems();
+    ChallengeActivityMain::Show(*activity);
+    game.Tap("BtnMultiDraw");
+    ASSERT_TRUE(game.IsOpen("QuickPurchaseView"));
+    game.PassServerTime(activity->EndTimestamp - TimeUtility::GetGameTime() + 60);
+    game.Tap("QuickPurchaseView/List/0/BtnBuy");
+    game.BackOutUntil([&] { return !game.IsOpen("QuickPurchaseView"); });
+    game.Tap("BtnMultiDraw");
+    EXPECT_FALSE(game.IsOpen("QuickPurchaseView"));
+    EXPECT_EQ(gems(), before);
+}
+
 // The server may send it in the very second in which the last one ends.
 TEST_F(DrawsTest, ANewRoundOfTheTurntableCountsFromZero) {
     const auto turntable = [] { return Cast<ActivityData_Draw>(LocalActivityController::Instance().GetActivity(201)); };

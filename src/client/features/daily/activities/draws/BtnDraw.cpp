@@ -27,6 +27,11 @@ namespace {
 
 enum StatePage { Paid, Free, TooFew };
 
+bool IsOver(const ActivityData_Draw& activity) {
+    if (!activity.IsActive()) MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
+    return !activity.IsActive();
+}
+
 } // namespace
 
 Ref<StuffData> UI_BtnDraw1::RefreshCostStuff(const ActivityData_Draw& activity, bool isBatch) {
@@ -51,6 +56,7 @@ void UI_BtnDraw1::RefreshAsSingleDraw(ActivityData_Draw& activity, DrawCallback 
                                          RefreshAsSingleDraw(*held, onDrawn);
                                      })});
     OnClick().Set([held, isFree, missing, onDrawn] {
+        if (IsOver(*held)) return;
         if (missing && !isFree)
             return MessageBoxView::ShowTips(config::MessageType::ShopDrawTokenNotEnoughWarning, missing->Name());
         LocalActivityController_Draw::Instance().ReqTurntableLotteryDraw(
@@ -71,6 +77,7 @@ void UI_BtnDraw1::RefreshAsMultiDraw(ActivityData_Draw& activity, DrawCallback o
                                                                              onDrawn);
     };
     OnClick().Set([held, isShort, onDrawn, drawWithBought] {
+        if (IsOver(*held)) return;
         if (!isShort)
             return LocalActivityController_Draw::Instance().ReqTurntableLotteryDraw(*held, DrawKind::Batch, 0, onDrawn);
         if (const auto shop = ShopController::Instance().GetShop(held->DrawDefine.ShopID))

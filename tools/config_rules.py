@@ -341,10 +341,72 @@ def wishes_can_come_true(world):
                     yield f"{where} is below the quality of Wish {wish['ID']}, so it never comes for certain"
 
 
+def activities_have_quests_of_their_own(world):
+    """A quest is completed and claimed once, so a second activity would never show it."""
+    owner = {}
+    for table in ("ChallengeActivity", "QuestActivity", "SignActivity"):
+        for row in world.tables.get(table, []):
+            columns = (world.one("QuestCol", one) or {"QuestID": []} for one in row.get("QuestColID", []))
+            for quest in sorted({quest for column in columns for quest in column["QuestID"]} | set(row.get("TokenQuestID", [])) | set(row.get("SignQuestID", []))):
+                if owner.setdefault(quest, f"{table} {row['ID']}") != f"{table} {row['ID']}":
+                    yield f"Quest {quest}: belongs to {owner[quest]} and {table} {row['ID']}"
+
+
+def festivals_count_points_of_their_own(world):
+    """The server lets challenges of one player that count the same points wait for each other, but a festival can't wait."""
+    held = {id for row in world.ActivitySchedule for kind, id in goods(row, "ActivityModules", "ActivityID") if world.name("ActivityModule", kind) == "Challenge"}
+    for id in sorted(held):
+        for other in world.ChallengeActivity:
+            if other["ID"] != id and other["TokenID"] == world.one("ChallengeActivity", id)["TokenID"]:
+                yield f"ChallengeActivity {id}: counts the same points as {other['ID']}"
+
+
+def weekends_raise_each_goal(world):
+    """Rewards are whole numbers, so half more than one is still one."""
+    raising = {"Racing": "RacingGoleRewardIncrease", "BossRush": "BossRushGoleRewardIncrease"}
+    for promotion in world.IncreaseActivity:
+        for grade in world.RacingGrade:
+            privilege = world.enums["Privilege"][raising[world.name("PlayMode", grade["GradeType"])]]
+            for kind, rate in goods(promotion, "Privilege", "PrivilegeValue"):
+                for number in grade["MinRewardNum"] if kind == privilege else []:
+                    if number * rate % 1:
+                        yield f"RacingGrade {grade['ID']}: IncreaseActivity {promotion['ID']} can't raise a reward of {number} by {rate:.0%}"
+
+
+def nets_catch_something(world):
+    used = {region["BuyBuffFodderID"] for region in world.CatchMonsterRegion}
+    for activity in world.CatchMonsterActivity:
+        for net in activity["CatchMonsterFodderID"]:
+            if net not in used:
+                yield f"CatchMonsterActivity {activity['ID']}: lists Fodder {net} as a tool, but no region takes it"
+
+
+def struck_out_prices_were_asked(world):
+    """A struck-out price has to be what the same number of the thing costs elsewhere."""
+    for row in world.ShopCommodity:
+        for before, *currency in zip(row["OriginalPrice"], row["PriceCostGoodsType"], row["PriceCostGoodsID"]):
+            others = [one["Price"][0] / one["GoodsNum"] for one in world.ShopCommodity if one["ID"] != row["ID"] and one["GoodsNum"] and
+                      goods(one, "PriceCostGoodsType", "PriceCostGoodsID")[:1] == [tuple(currency)] and (one["GoodsType"], one["GoodsId"]) == (row["GoodsType"], row["GoodsId"])]
+            if before and before not in [price * row["GoodsNum"] for price in others]:
+                yield f"ShopCommodity {row['ID']}: nothing sells it for its OriginalPrice {before:g}"
+
+
+def piggy_banks_hold_what_their_window_says(world):
+    """The window promises 200 % for an empty bank and 400 % for a full one. Money buys ten gems."""
+    piggy = world.enums["AutoEjectType"]["PiggyBank"]
+    for offer in world.GiftBagTrigger:
+        bank = offer["AutoEjectType"] == piggy and world.one("PiggyBank", offer["AutoEjectValue"])
+        sold = bank and world.one("ShopCommodity", offer["ShopCommodityID"][0])
+        if sold and (bank["ShowGemNum"], sold["GoodsNum"]) != (20 * sold["Price"][0], 40 * sold["Price"][0]):
+            yield f"PiggyBank {bank['ID']}: shows {bank['ShowGemNum']} to {sold['GoodsNum']} gems, but promises {20 * sold['Price'][0]:g} to {40 * sold['Price'][0]:g}"
+
+
 RULES = (floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
-         each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true)
+         each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true, activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal,
+         nets_catch_something, struck_out_prices_were_asked,
+         piggy_banks_hold_what_their_window_says)
 
 
 def faults(tables: dict, enums: dict) -> list[str]:

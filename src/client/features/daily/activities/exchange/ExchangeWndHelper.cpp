@@ -51,8 +51,12 @@ public:
 private:
     void Fill() override {
         const auto fillList = [this](ui::List& list) { FillExchanges(list); };
+        const auto composite = Data().CompositeExchange();
         FillModuleWnd(Com(),
-                      {.Module = Data(), .Desc = Data().DescText(), .Currencies = CostsOf(Data().ExchangeDatas())},
+                      {.Module = Data(),
+                       .Desc = Data().DescText(),
+                       .Currencies = CostsOf(Data().ExchangeDatas()),
+                       .TrackID = composite ? composite->ExchangeID() : 0},
                       Filled(), {{"ExchangeList", fillList}, {"ListExchange", fillList}});
     }
 

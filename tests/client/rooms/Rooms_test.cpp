@@ -25,6 +25,7 @@
 #include "client/ui/battle/GameMainView.h"
 #include "client/ui/battle/hud/WorldAnchor.h"
 #include "client/ui/battle/rooms/KeeperEvents.h"
+#include "client/ui/battle/rooms/NPCDialogView.h"
 #include "client/ui/battle/rooms/RunCurrencies.h"
 #include "config/Global.h"
 #include "config/enums/SkillSlot.h"
@@ -146,7 +147,9 @@ TEST_F(RoomsTest, OnlyHeroesWhomAKeeperServesAreSentThere) {
         ui::Component& main = *UIManager::Instance().GetUI<GameMainView>()->ContentPanel();
         return std::ranges::any_of(Elements::ShownChildren(main), isMark);
     };
-    ASSERT_TRUE(game.RunUntil(isMarked, 20));
+    ASSERT_TRUE(game.RunUntil([this] { return game.IsOpen("NPCDialogView"); }, 20));
+    UIManager::Instance().Close<NPCDialogView>(); // the speech box is sign enough
+    ASSERT_TRUE(game.RunUntil(isMarked, 5));
     const int32_t hero = std::exchange(Me().HeroID, config::Global::Define()->GhostHeroID);
     game.Run(0.1);
     EXPECT_FALSE(isMarked());

@@ -196,6 +196,18 @@ def levels_can_begin(world):
             yield f"{where}: its challenges never make PPmax {level['PPmax']}"
 
 
+def recommendations_can_be_reached(world):
+    """Heroes share a level cap and their talents. The board that all heroes share isn't counted."""
+    boards = {row["TalentSetID"] for row in world.Hero}
+    talents = sum(row["TalentGroupID"] in boards for row in world.TalentSet)
+    most = {"RecommendHeroNum": len(world.Hero), "RecommendTalentFodderNum": talents}
+    for level in world.Level:
+        for column, limit in most.items():
+            wanted = level[column] if isinstance(level[column], int) else (level[column] or {"Max": 0})["Max"]
+            if wanted > limit:
+                yield f"Level {level['ID']}: {column} is {wanted}, but there are {limit}"
+
+
 def heroes_have_weapons(world):
     for hero in world.Hero:
         weapon = world.one("Weapon", hero["InitialWearWeaponID"])
@@ -401,7 +413,7 @@ def piggy_banks_hold_what_their_window_says(world):
             yield f"PiggyBank {bank['ID']}: shows {bank['ShowGemNum']} to {sold['GoodsNum']} gems, but promises {20 * sold['Price'][0]:g} to {40 * sold['Price'][0]:g}"
 
 
-RULES = (floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
+RULES = (recommendations_can_be_reached, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true, activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal,

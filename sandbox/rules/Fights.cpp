@@ -359,6 +359,9 @@ ANSWER(StartFight) {
         data.Level->PassedFloorId = floor->ID; // rooms up to this floor no longer contain tutorials
     if (const config::CatchMonsterRegionDefine* region = HuntingGround(request.LevelId))
         data.Level->CatchMonsterRegionID = region->ID;
+    for (int32_t i = 0; i < level->ContainChallengeID.Count(); i++)
+        data.Level->Challenges.push_back(
+            {.ChallengeId = level->ContainChallengeID[i], .ChallengeLv = level->ContainChallengeLevel.Get(i)});
     for (const CustomChallengeItem& item : state.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
         data.Level->Challenges.push_back({.ChallengeId = item.ChallengeId, .ChallengeLv = item.Level});
     data.Players = {FightPlayer(account)};

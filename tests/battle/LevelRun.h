@@ -113,9 +113,8 @@ public:
     // Finishes the current events without trading.
     void LeaveKeepers() {
         for (int32_t i = 0; GameEnvironment::IsInEventState() && i < battle.run->PlayerCount(); i++)
-            battle.Input(
-                GameInputType::Purchase,
-                {.playerIndex = i, .integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer2 = -1});
+            battle.Input(GameInputType::Purchase,
+                         {.playerIndex = i, .integer0 = static_cast<int32_t>(PurchaseAction::Finish), .integer2 = -1});
     }
     // Call after the players have entered the gate.
     void EnterNextRoom() {
@@ -163,6 +162,8 @@ private:
         data.InfiniteModeID = options.infiniteModeID;
         data.CatchMonsterRegionID = define.PlayMode == PlayMode::Catch ? 1 : 0;
         data.FightType = options.fightType;
+        for (int32_t i = 0; i < define.ContainChallengeID.Count(); i++)
+            battle.run->Challenges.push_back({define.ContainChallengeID[i], define.ContainChallengeLevel.Get(i)});
         for (const Ref<RGPlayer>& player : battle.run->Players) {
             player->ConstData.PlayerID = player->PlayerIndex + 1;
             player->ConstData.WorldLv = 1;

@@ -257,6 +257,11 @@ double Grumpiness(const Fighter& fighter, int32_t affix) {
     trial.Use(fighter.Attacks()[0]);
     return trial.hero->BaseProperty()->CurAnger().ToDouble();
 }
+double GrumpinessAtFirst(const Fighter& fighter, int32_t affix) {
+    Trial trial(fighter, affix);
+    trial.room.battle.Run(2);
+    return trial.hero->BaseProperty()->CurAnger().ToDouble();
+}
 double RunningSpeed(const Fighter& fighter, int32_t affix) {
     return Trial(fighter, affix).hero->GetRealTimeRunSpeed().ToDouble();
 }
@@ -442,6 +447,7 @@ const Promise Promises[] = {
     {"Special power", SpecialDamage},
     {"Special reach", SpecialReach},
     {"Grumpiness from hits", Grumpiness, {}, true},
+    {"Grumpiness is full", GrumpinessAtFirst},
     {"Running speed +", RunningSpeed, {}, true},
     {"ttack speed", AttackSpeedAfterDodges},
     {"A new room heals", LifeInANewRoom, {}, true},

@@ -2,6 +2,7 @@
 #include "client/runs/RunTest.h"
 
 #include "client/debug/ARPGDebugConfig.h"
+#include "client/features/adventure/challenge/views/InfiniteModeResumeWnd.h"
 #include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/InfiniteModeData.h"
 #include "client/features/adventure/map/RegionController.h"
@@ -173,6 +174,11 @@ TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {
     Interrupt();
 
     OpenMode();
+    Mode().BreakPoint->ResumeCount = config::Global::Define()->ArchiveDataReadsMaxNum + 1;
+    UIManager::Instance().Close<InfiniteModeResumeWnd>();
+    InfiniteModeResumeWnd::Show(1);
+    EXPECT_EQ(game.Text("TxtRemainResumeTime"), "还能继续 0 次");
+    EXPECT_FALSE(game.Find("BtnResume"));
     game.Tap("BtnGiveUp");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     PlayToEnd();

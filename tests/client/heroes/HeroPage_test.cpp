@@ -1,5 +1,8 @@
 // The hero page and its windows, by taps against the sandbox server. Each first request is refused, and the page must
 // stay usable.
+#include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/PlayerCreature.h"
 #include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
@@ -143,6 +146,10 @@ TEST_F(HeroPageTest, ATrialFightReturnsToTheHeroAndTheTab) {
     game.Tap("BtnHeroTest");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
     runs.Play([] { return battle::GameEnvironment::Status() == battle::GameStatus::Battle; });
+    game.Run(0.2);
+    const battle::GeneralProperty& property =
+        *battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(0)->BaseProperty();
+    EXPECT_EQ(property.CurAnger(), property.MaxAnger()) << "the special can be tried at once";
     RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, false);
     runs.Play();
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));

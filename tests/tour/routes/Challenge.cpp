@@ -8,6 +8,8 @@
 #include "client/features/adventure/map/InfiniteModeData.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/hall/home/views/HallView.h"
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
 #include "tour/Tour.h"
 
 namespace client {
@@ -77,6 +79,9 @@ TOUR(Challenge, Endless, Advanced) {
     for (const int32_t relic : {52, 71, 82}) mode->BreakPoint->Relics.push_back({.ID = relic, .Level = 1});
     InfiniteModeResumeWnd::Show(1);
     tour.Visit("InfiniteModeResumeWnd");
+    mode->BreakPoint->ResumeCount = config::Global::Define()->ArchiveDataReadsMaxNum;
+    InfiniteModeResumeWnd::Show(1);
+    tour.Visit("InfiniteModeResumeWnd", "used up");
 }
 
 TOUR(Challenge, Elements, Advanced) {

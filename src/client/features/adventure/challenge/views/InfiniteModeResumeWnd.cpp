@@ -85,8 +85,9 @@ void InfiniteModeResumeWnd::OnShow() {
 
 void InfiniteModeResumeWnd::RfsResumeInfo(const InfBreakPoint& run) {
     UiToolkitExtension::RefreshValue(main_->m_TxtCurReachedFloor, "level", run.CurFloor);
-    UiToolkitExtension::RefreshValue(main_->m_TxtRemainResumeTime, "remain",
-                                     config::Global::Define()->ArchiveDataReadsMaxNum - run.ResumeCount);
+    const int32_t left = std::max(0, config::Global::Define()->ArchiveDataReadsMaxNum - run.ResumeCount);
+    UiToolkitExtension::RefreshValue(main_->m_TxtRemainResumeTime, "remain", left);
+    main_->m_BtnResume->SetVisible(left > 0); // afterwards the run can only be given up, as in LoadGameWnd
     // Substitutes first, then the unused, the fallen and the fighting heroes.
     std::vector<battle::BattleHero> heroes = run.Heroes;
     std::ranges::stable_sort(heroes, std::greater(), [](const battle::BattleHero& hero) {

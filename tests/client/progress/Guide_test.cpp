@@ -52,6 +52,21 @@ TEST_F(GuideTest, AStartedGuideGoesOnAtOnceAndItsEndReachesTheServer) {
     EXPECT_TRUE(progress.IsGuideFinished(90) && progress.IsGuideFinished(91));
 }
 
+TEST_F(GuideTest, TheHandPointsAtItsTarget) {
+    const auto hall = UIManager::Instance().GetUI<FGUIBase>(NamedView("HallView"));
+    for (const auto& [name, controller] : // below and above their targets
+         {std::pair("pointQuests", "ctrlGuideLvUp"), {"pointBack", "CtrlGuideTableBack"}}) {
+        const auto pointer = hall->ContentPanel()->GetChild<ui::General::UI_GuidePointer>(name);
+        hall->ContentPanel()->GetController(controller)->SetSelectedIndex(1);
+        game.Run(0.1);
+        ui::Element& hand = *pointer->m_finger;
+        const Vector2 target = pointer->FindTarget()->GetMiddlePos();
+        const Vector2 fingertip = hand.LocalToRoot(hand.Size() * hand.Pivot());
+        EXPECT_LT((fingertip - target).Length(), 40) << name;
+        EXPECT_GT((hand.GetMiddlePos() - target).Length(), 50) << name;
+    }
+}
+
 TEST_F(GuideTest, BrokenStepsNeitherStopTheTutorialNorTheGame) {
     Teach(R"(
         {"ID": 901, "Guide": 90, "Priority": 1, "Occasion": "UIChanged", "ConditionRelation": true, "Condition": [{"Condition": "OwnToken", "ConditionParam1": "Nonsense", "Operator": "Greater"}], "Result": [{"Result": "GuideFinish", "ResultParam1": 90}]},

@@ -135,6 +135,19 @@ Vector2 UI_GuidePointer::BestPlace(Vector2 middle) const {
     return best;
 }
 
+// The hand comes from the bubble's side and, near the screen's edge, from the middle of the screen. Its picture points
+// to the lower right, and turns around the fingertip.
+void UI_GuidePointer::PlaceFinger(float middleX, bool isAbove) const {
+    constexpr float TipDistance = 24; // leaves the target's caption readable
+    const float handWidth = m_finger->Width();
+    if (isAbove)
+        m_finger->SetRotation(middleX > handWidth ? 0 : 90);
+    else
+        m_finger->SetRotation(middleX < Root::Inst().Size().x - handWidth ? 180 : -90);
+    const Vector2 tip{m_finger->Width() * m_finger->Pivot().x, m_finger->Height() * m_finger->Pivot().y};
+    m_finger->SetTopLeft({-tip.x, (isAbove ? -TipDistance : TipDistance) - tip.y});
+}
+
 void UI_GuidePointer::Place() {
     constexpr int FramesBetweenSearches = 15;
     const Maybe<Element> target = FindTarget();
@@ -148,8 +161,7 @@ void UI_GuidePointer::Place() {
     m_bubble->SetTopLeft(place_);
     m_title->SetTopLeft({place_.x + (size.x - m_title->Width()) / 2, m_bubble->Y() + (size.y - m_title->Height()) / 2});
     m_bubble->SetSize({size.x, m_title->Height() + 56});
-    m_finger->SetRotation(isAbove ? 180 : 0);
-    m_finger->SetTopLeft({-m_finger->Width() / 2, isAbove ? -m_finger->Height() - 20 : 20});
+    PlaceFinger(middle.x, isAbove);
 }
 
 } // namespace platform::ui::General

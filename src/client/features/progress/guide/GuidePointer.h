@@ -28,6 +28,7 @@ protected:
 private:
     void Follow();
     void Place();
+    void PlaceFinger(float middleX, bool isAbove) const;
     Vector2 BestPlace(Vector2 middle) const;
 
     base::Subscription following_;

@@ -61,15 +61,16 @@ constexpr int MostWindowsAtLogin = 3;
 constexpr int BeginnersLevels = 3;
 constexpr int MostDots[BeginnersLevels + 1] = {4, 4, 8, 9}; // by the levels that a beginner has passed
 // With news, and for any player.
-constexpr int MostNewsAfterRun = 7;
+constexpr int MostNewsAfterRun = 5;
+constexpr int MostAfterRun = 8;
 
 // Windows that open once: for new levels, relics, regions, features and offers, and for rewards that were earned. The
 // window of a level opens by itself to announce its endless mode.
 bool IsNews(std::string_view window) {
     constexpr std::string_view News[] = {"CardRelicUnlockShowView", "LevelWndView",      "RegionUnlockView",
                                          "NewFeatureUnlockMain",    "RewardView",        "RewardWnd",
-                                         "QuestGuideView",          "GeneralRewardView", "CommodityUnlockView",
-                                         "PiggyBankActivePopView",  "PiggyBankMainView"};
+                                         "QuestGuideView",          "GeneralRewardView", "PiggyBankActivePopView",
+                                         "PiggyBankMainView"};
     constexpr std::string_view Offers[] = {"Gift", "MonthCard", "GrowthReward"};
     return std::ranges::count(News, window) > 0 ||
            std::ranges::any_of(Offers, [&](std::string_view offer) { return window.find(offer) != window.npos; });
@@ -335,7 +336,9 @@ void Campaign::TakeStep() {
     if (top == "LoadGameWnd") return game_.Tap(game_.Find("BtnContinue") ? "BtnContinue" : "BtnEnd");
     const std::string title = TitleOfShow();
     Tell("leave " + top + title);
-    if (std::ranges::count(windows_, top) == 0) windows_.push_back(top); // some are seen again on the way back
+    const bool endsByItself = top == "CommodityUnlockView";
+    if (!endsByItself && std::ranges::count(windows_, top) == 0)
+        windows_.push_back(top); // some are seen again on the way back
     if (top == "RacingMainView" || top == "BossRushMainView") ClaimRaceRewards();
     const auto isLeft = [&] { return game_.IsInBattle() || TopName() != top || TitleOfShow() != title; };
     if (top == "CardRelicUnlockShowView") {
@@ -370,9 +373,13 @@ void Campaign::ClaimRaceRewards() {
     }
 }
 
-// Several unlock shows use the same window one after another.
+// Several unlock shows use the same window, together or one after another.
 std::string Campaign::TitleOfShow() const {
-    return game_.IsOpen("NewFeatureUnlockMain") ? " (" + game_.Text("NewFeatureUnlockMain/TxtTitle") + ")" : "";
+    if (!game_.IsOpen("NewFeatureUnlockMain")) return "";
+    std::vector<std::string> names;
+    for (ui::Element* element : Elements::ShownIn(*TopWindow()->Win()))
+        if (element->Name() == "TxtTitle") names.push_back(element->Text());
+    return " (" + Join(names) + ")";
 }
 
 bool Campaign::FollowTutorial() {
@@ -405,7 +412,8 @@ void Campaign::CountWindows(std::string_view since) {
     const auto news = std::ranges::count_if(windows_, IsNews);
     const auto others = std::ssize(windows_) - news;
     Tell(Format("{0} windows since the {1}, and {2} about something new: {3}", others, since, news, Join(windows_)));
-    if (others > (since == "run" ? MostWindowsAfterRun : MostWindowsAtLogin) || news > MostNewsAfterRun)
+    if (others > (since == "run" ? MostWindowsAfterRun : MostWindowsAtLogin) || news > MostNewsAfterRun ||
+        std::ssize(windows_) > MostAfterRun)
         Report("too many windows open");
     windows_.clear();
 }

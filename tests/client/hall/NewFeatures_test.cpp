@@ -27,28 +27,29 @@ struct NewFeatureTest : GameTest {
         return Shows().PlayingFeatureUnlockShow();
     }
 
-    std::vector<UnlockFeature> TapThroughShows() {
-        std::vector<UnlockFeature> played;
+    // Returns the number of windows.
+    int TapThroughShows() {
+        int windows = 0;
         while (const auto feature = WaitForShow()) {
-            played.push_back(*feature);
+            windows++;
             game.Run(0.7);
             game.Tap("NewFeatureUnlockMain/BlackBackground");
             if (!game.RunUntil([&] { return Shows().HasPlayed(*feature); }, 2)) break;
         }
-        return played;
+        return windows;
     }
 };
 
-TEST_F(NewFeatureTest, TargetsStayHiddenUntilTheirShowsHavePlayedOnce) {
+TEST_F(NewFeatureTest, FeaturesThatOpenTogetherShareAWindowAndStayHiddenUntilItHasPlayed) {
     ASSERT_EQ(WaitForShow(), UnlockFeature::Shop);
     EXPECT_TRUE(game.Find("BtnShopView/lock"));
     EXPECT_FALSE(game.Find("entryListRight/bag"));
     game.PressBack();
     EXPECT_TRUE(game.IsOpen("NewFeatureUnlockMain"));
 
-    const std::vector<UnlockFeature> played = TapThroughShows();
+    EXPECT_EQ(TapThroughShows(), 1);
     for (const UnlockFeature feature : {UnlockFeature::Shop, UnlockFeature::Knapsack})
-        EXPECT_EQ(std::ranges::count(played, feature), 1) << EnumName(feature);
+        EXPECT_TRUE(Shows().HasPlayed(feature)) << EnumName(feature);
     EXPECT_FALSE(Shows().HasPlayed(UnlockFeature::Chapter_2_1));
     EXPECT_FALSE(game.Find("BtnShopView/lock"));
     EXPECT_TRUE(game.Find("BtnRacing/lock"));
@@ -103,8 +104,9 @@ TEST_F(NewFeatureTest, ASwipeToATabThatWaitsForItsShowUnlocksIt) {
 
 struct PagePointerTest : GameTest {
     PagePointerTest()
-        : GameTest(TestAccount::Beginner,
-                   {.hasTutorial = true, .commands = {"quest $player 1 Rewarded", "pass $player 2", "pass $player 3"}}) {}
+        : GameTest(
+              TestAccount::Beginner,
+              {.hasTutorial = true, .commands = {"quest $player 1 Rewarded", "pass $player 2", "pass $player 3"}}) {}
 };
 
 TEST_F(PagePointerTest, AVisitedPageIsNoLongerPointedAt) {
@@ -123,34 +125,40 @@ TEST_F(PagePointerTest, AVisitedPageIsNoLongerPointedAt) {
     }
 }
 
-TEST_F(NewFeatureTest, TheIconLandsOnItsTarget) {
+TEST_F(NewFeatureTest, EachIconLandsOnItsTarget) {
     ASSERT_EQ(WaitForShow(), UnlockFeature::Shop);
-    const ui::Element* icon = game.Find("NewFeatureUnlockMain/FlyIcon");
-    const Vector2 home = icon->TopLeft();
+    const ui::Element* shop = game.Find("NewFeatureUnlockMain/ListFeatures/0/FlyIcon");
+    const ui::Element* bag = game.Find("NewFeatureUnlockMain/ListFeatures/1/FlyIcon");
+    const Vector2 home = shop->TopLeft();
     game.Run(0.7);
     game.Tap("NewFeatureUnlockMain/BlackBackground");
-    Vector2 last;
+    Vector2 shopEnd;
+    Vector2 bagEnd;
     game.RunUntil([&] {
         if (Shows().HasPlayed(UnlockFeature::Shop)) return true;
-        last = icon->GetMiddlePos();
+        shopEnd = shop->GetMiddlePos();
+        bagEnd = bag->GetMiddlePos();
         return false;
     });
-    EXPECT_LT((last - HallView::Current()->GetNavButtonPosition(HallNavItem::Shop)).Length(), 120);
-    EXPECT_EQ(icon->TopLeft(), home);
+    EXPECT_LT((shopEnd - HallView::Current()->GetNavButtonPosition(HallNavItem::Shop)).Length(), 120);
+    EXPECT_LT((bagEnd - game.Find("entryListRight/bag")->GetMiddlePos()).Length(), 120);
+    EXPECT_EQ(shop->TopLeft(), home);
 }
 
-TEST_F(NewFeatureTest, WindowsThatAreClosedOrDestroyedDontStopTheChain) {
-    int count = 0;
-    for (; count < 20 && WaitForShow(); count++) {
-        if (count % 2 == 0)
-            UIManager::Instance().Close<NewFeatureUnlockMain>();
-        else
-            UIManager::Instance().CloseAndDestroyImmediately<NewFeatureUnlockMain>();
-    }
-    EXPECT_GE(count, 2);
+struct LostWindowTest : NewFeatureTest, testing::WithParamInterface<bool> {};
+
+TEST_P(LostWindowTest, EndsItsShows) {
+    ASSERT_EQ(WaitForShow(), UnlockFeature::Shop);
+    if (GetParam())
+        UIManager::Instance().CloseAndDestroyImmediately<NewFeatureUnlockMain>();
+    else
+        UIManager::Instance().Close<NewFeatureUnlockMain>();
+    game.Run(0.5);
     EXPECT_FALSE(Shows().HasPlayingUnlockFeature());
-    EXPECT_TRUE(Shows().HasPlayed(UnlockFeature::Knapsack));
+    EXPECT_TRUE(Shows().HasPlayed(UnlockFeature::Shop) && Shows().HasPlayed(UnlockFeature::Knapsack));
 }
+
+INSTANTIATE_TEST_SUITE_P(ClosedOrDestroyed, LostWindowTest, testing::Bool());
 
 TEST_F(NewFeatureTest, AShowThatALogoutInterruptsComesAgain) {
     ASSERT_EQ(WaitForShow(), UnlockFeature::Shop);

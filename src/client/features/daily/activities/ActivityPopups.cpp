@@ -3,6 +3,7 @@
 #include "client/archive/DailyMark.h"
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/hall/home/views/HallView.h"
+#include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 
 #include <algorithm>
 
@@ -24,7 +25,7 @@ const std::string_view* FreePlace() {
 } // namespace
 
 bool ActivityPopups::CheckValid(HallNavItem) const {
-    if (!FreePlace()) return false;
+    if (!FreePlace() || NewFeatureUnlockController::Instance().HasNewsToday()) return false;
     const Maybe<HallView> hall = HallView::Current();
     return !hall || hall->IsHallEntryListShow();
 }

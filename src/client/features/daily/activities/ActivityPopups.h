@@ -12,7 +12,8 @@ namespace client {
 class ActivityPopups : public IAutoEject {
 public:
     AutoEjectGroup Group() const override { return AutoEjectGroup::Activity; }
-    // On pages of the hall that show the activities' entry, until a few have opened.
+    // On pages of the hall that show the activities' entry, until a few have opened, and not on a day with new
+    // features.
     bool CheckValid(HallNavItem page) const override;
     void Eject(ShowEnd end) final;
 

@@ -2,6 +2,7 @@
 #include "client/features/adventure/map/MapUnlockShows.h"
 
 #include "base/Logger.h"
+#include "client/archive/DailyMark.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionUnlockShowData.h"
@@ -9,6 +10,7 @@
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/newfeatures/UnlockFeatureShow.h"
+#include "client/features/hall/newfeatures/views/NewFeatureUnlockMain.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
@@ -221,12 +223,13 @@ void NewFeatureUnlockController::Eject(ShowEnd end) {
 Task<> NewFeatureUnlockController::PlayUnlockTask() {
     bool hasSkipped = false;
     while (!batch_.empty()) {
-        const UnlockFeatureShow& show = *batch_.front();
-        batch_.erase(batch_.begin());
+        const Shows next = TakeNext();
         // A show that can't play at its turn, or fails to start, comes again after the next login.
-        if (show.CanPlayShow()) Start(show);
-        co_await Until([this] { return !playing_; });
-        hasSkipped |= !GetFeaturePlaydState(show);
+        Shows playable;
+        std::ranges::copy_if(next, std::back_inserter(playable), &UnlockFeatureShow::CanPlayShow);
+        if (!playable.empty()) Start(playable);
+        co_await Until([this] { return playing_.empty(); });
+        hasSkipped |= !std::ranges::all_of(next, [this](const auto* show) { return GetFeaturePlaydState(*show); });
     }
     if (hasSkipped) SendViewCmd(UICMD::TryPlayUnlockFeatureShow); // the hall stops hiding their targets
     isPlayingBatch_ = false;
@@ -234,29 +237,46 @@ Task<> NewFeatureUnlockController::PlayUnlockTask() {
     GuideManager::Trigger(GuideOccasion::UIChanged);
 }
 
-void NewFeatureUnlockController::Start(const UnlockFeatureShow& show) {
-    playing_ = &show;
-    // This copy outlives a failed start, whose show must not be recorded.
-    const ShowEnd end(scope_.Guard([this, &show] {
-        if (playing_ == &show) Finish(show);
+// The first show of the batch, with those that can share its window.
+NewFeatureUnlockController::Shows NewFeatureUnlockController::TakeNext() {
+    constexpr size_t MostTogether = 6;
+    Shows next;
+    for (const UnlockFeatureShow* show : batch_)
+        if (next.empty() || (next.size() < MostTogether && !next.front()->IsAlone && !show->IsAlone))
+            next.push_back(show);
+    std::erase_if(batch_, [&](const auto* show) { return std::ranges::count(next, show) > 0; });
+    return next;
+}
+
+void NewFeatureUnlockController::Start(const Shows& shows) {
+    playing_ = shows;
+    lastNews_ = LogicDay::Now();
+    // This copy outlives a failed start, whose shows must not be recorded.
+    const ShowEnd end(scope_.Guard([this, shows] {
+        if (playing_ != shows) return;
+        playing_.clear();
+        for (const UnlockFeatureShow* show : shows) Finish(*show);
     }));
     try {
-        show.PlayShow(end);
+        if (shows.size() == 1) return shows.front()->PlayShow(end);
+        for (const UnlockFeatureShow* show : shows)
+            if (show->Before) show->Before();
+        NewFeatureUnlockMain::Show(shows, end);
     } catch (const std::exception& error) {
-        playing_ = nullptr;
-        GAME_ERROR("播放解锁动画时遇到了问题:{0}出错了,报错堆栈为:{1}", show.Feature, error.what());
+        playing_.clear();
+        GAME_ERROR("播放解锁动画时遇到了问题:{0}出错了,报错堆栈为:{1}", shows.front()->Feature, error.what());
     }
 }
 
 void NewFeatureUnlockController::SkipWaitingShow(UnlockFeature feature) {
-    const UnlockFeatureShow* show = isPlayingBatch_ ? nullptr : FindShow(waiting_, feature, &UnlockFeatureShow::Feature);
+    const UnlockFeatureShow* show =
+        isPlayingBatch_ ? nullptr : FindShow(waiting_, feature, &UnlockFeatureShow::Feature);
     if (!show) return;
     std::erase(waiting_, show);
     Finish(*show);
 }
 
 void NewFeatureUnlockController::Finish(const UnlockFeatureShow& show) {
-    playing_ = nullptr;
     Record(show.IsChapter() ? ClientDataType::ChapterUnlock : ClientDataType::FirstTimeUnlock, show.FirstTimeIndex);
     if (show.After) Loop::Fence("An unlock show", show.After);
 }
@@ -264,9 +284,9 @@ void NewFeatureUnlockController::Finish(const UnlockFeatureShow& show) {
 // --- questions
 
 Maybe<const UnlockFeatureShow> NewFeatureUnlockController::GetWaitingPlayingUnlockFeature(UnlockFeature feature) const {
-    if (playing_ && playing_->Feature == feature) return playing_;
-    const UnlockFeatureShow* waiting = FindShow(waiting_, feature, &UnlockFeatureShow::Feature);
-    return waiting ? waiting : FindShow(batch_, feature, &UnlockFeatureShow::Feature);
+    for (const Shows* shows : {&playing_, &waiting_, &batch_})
+        if (const UnlockFeatureShow* show = FindShow(*shows, feature, &UnlockFeatureShow::Feature)) return show;
+    return nullptr;
 }
 
 bool NewFeatureUnlockController::HasPlayed(UnlockFeature feature) const {
@@ -284,8 +304,12 @@ bool NewFeatureUnlockController::GetFirstTimeUnlockState(UnlockFeature feature) 
     return HasPlayed(feature) || unlockState_.contains(show->FirstTimeIndex);
 }
 
+bool NewFeatureUnlockController::HasNewsToday() const {
+    return LogicDay::IsToday(lastNews_) || std::ranges::any_of(waiting_, &UnlockFeatureShow::CanPlayShow);
+}
+
 std::optional<UnlockFeature> NewFeatureUnlockController::PlayingFeatureUnlockShow() const {
-    return playing_ ? std::optional(playing_->Feature) : std::nullopt;
+    return playing_.empty() ? std::nullopt : std::optional(playing_.front()->Feature);
 }
 
 } // namespace client

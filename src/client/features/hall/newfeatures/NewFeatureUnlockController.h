@@ -1,6 +1,6 @@
-// Plays the "new feature" shows (UnlockFeatureShow.h) one after another when the hall's pop-up queue gives it a turn,
-// and records on the server which of them the player has seen. It also keeps the marks of the unlock animations that
-// the map and the challenge page play.
+// Plays the "new feature" shows (UnlockFeatureShow.h) when the hall's pop-up queue gives it a turn, as many as possible
+// in one window, and records on the server which of them the player has seen. It also keeps the marks of the unlock
+// animations that the map and the challenge page play.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -54,9 +54,12 @@ public:
     bool IsShow(std::string_view entryName) const;
     // Whether the show's mark is set, or no show is to come.
     bool GetFirstTimeUnlockState(UnlockFeature feature) const;
-    // The show on the screen, if any.
+    // The show on the screen, or the first of several.
     std::optional<UnlockFeature> PlayingFeatureUnlockShow() const;
     bool HasPlayingUnlockFeature() const { return isPlayingBatch_; }
+    // Whether a show is due on this page of the hall, or one has played today. Activities then don't open by themselves
+    // too.
+    bool HasNewsToday() const;
 
     AutoEjectGroup Group() const override { return AutoEjectGroup::NewFeature; }
     std::string AutoEjectName() const override { return "NewFeatureUnlockController"; }
@@ -82,7 +85,8 @@ private:
     void TriggerUnlockFeatureShow();
 
     Task<> PlayUnlockTask();
-    void Start(const UnlockFeatureShow& show);
+    Shows TakeNext();
+    void Start(const Shows& shows);
     void Finish(const UnlockFeatureShow& show);
 
     std::set<int32_t> unlockState_;
@@ -93,8 +97,9 @@ private:
     Shows locked_;
     Shows waiting_;
     Shows batch_;
-    const UnlockFeatureShow* playing_ = nullptr;
+    Shows playing_;
     bool isPlayingBatch_ = false;
+    int64_t lastNews_ = 0; // logic time
     ShowEnd autoEjectEndCall_;
 
     std::unique_ptr<Requests> requests_;

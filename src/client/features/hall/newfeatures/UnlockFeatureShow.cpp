@@ -22,7 +22,7 @@ void UnlockFeatureShow::PlayShow(ShowEnd onPlayEnd) const {
     if (Present)
         Present(*this, std::move(onPlayEnd));
     else
-        NewFeatureUnlockMain::Show(*this, std::move(onPlayEnd));
+        NewFeatureUnlockMain::Show({this}, std::move(onPlayEnd));
 }
 
 Vector2 UnlockFeatureShow::GetPosition() const {

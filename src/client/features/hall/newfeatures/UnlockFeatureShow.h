@@ -25,6 +25,7 @@ struct UnlockFeatureShow {
     int32_t FirstTimeIndex;          // the key of its mark on the server; chapters have keys of their own
     std::string_view EntryName = {}; // of the hall entry that stays hidden until the show has played
     int32_t Priority = 10;           // smaller plays first
+    bool IsAlone = false;            // never shares a window with other new features
 
     std::function<bool()> GetUnlockState;
     // Asked only while the hall is on top.

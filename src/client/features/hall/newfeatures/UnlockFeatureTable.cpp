@@ -220,7 +220,7 @@ Row ActivityShow(UnlockFeature feature, Type type, int32_t index, std::string_vi
             .Present =
                 [activityID](const Row& show, ShowEnd end) {
                     const Ref<Activity> activity = LocalActivityController::Instance().GetActivity(activityID);
-                    if (!activity || !activity->IsShow()) return NewFeatureUnlockMain::Show(show, std::move(end));
+                    if (!activity || !activity->IsShow()) return NewFeatureUnlockMain::Show({&show}, std::move(end));
                     activity->ShowPopup([&show, end] { OnlyFlyMain::Show(show, end); });
                 },
             .After = &RefreshEntries};
@@ -326,6 +326,7 @@ std::vector<Row> EntryShows() {
          .UniversalType = Type::FirstCharge,
          .FirstTimeIndex = 6,
          .EntryName = "Btn_FirstCharge",
+         .IsAlone = true,
          .GetUnlockState =
              [] { return IsOpen(Tables().GetGiftBagFirstCharge()) && EntryManager::Of(Entry::FirstCharge).IsUnlock(); },
          .CanPlayIn =
@@ -391,7 +392,7 @@ std::vector<Row> EntryShows() {
          .Present =
              [](const Row& show, ShowEnd end) {
                  if (!DailySignController::Instance().CanPopupDailySign())
-                     return NewFeatureUnlockMain::Show(show, std::move(end));
+                     return NewFeatureUnlockMain::Show({&show}, std::move(end));
                  DailySignController::UpdatePopupTime();
                  DailySignView::Show([&show, end] { OnlyFlyMain::Show(show, end); });
              }},

@@ -4,17 +4,17 @@
 
 namespace client {
 
-void FeatureFlightView::Open(int32_t viewID, const UnlockFeatureShow& show, ShowEnd onPlayEnd) {
-    const auto present = [&show](FlightView& window) {
+void FeatureFlightView::Open(int32_t viewID, UnlockFeatureShows shows, ShowEnd onPlayEnd) {
+    const auto present = [&shows](FlightView& window) {
         auto& view = dynamic_cast<FeatureFlightView&>(window);
-        view.show_ = &show;
-        view.Present(show);
+        view.shows_ = std::move(shows);
+        view.Present();
     };
     FlightView::Open(viewID, present, std::move(onPlayEnd));
 }
 
 Vector2 FeatureFlightView::Target() const {
-    return show_->GetPosition();
+    return shows_.front()->GetPosition();
 }
 
 } // namespace client

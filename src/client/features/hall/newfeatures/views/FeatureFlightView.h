@@ -1,4 +1,4 @@
-// The base of the windows that announce a new feature.
+// The base of the windows that announce new features.
 #pragma once
 
 #include "client/features/hall/newfeatures/views/FlightView.h"
@@ -6,23 +6,25 @@
 namespace client {
 
 struct UnlockFeatureShow;
+using UnlockFeatureShows = std::vector<const UnlockFeatureShow*>;
 
 class FeatureFlightView : public FlightView {
 protected:
     // `onPlayEnd` runs once, however the window closes, and also if it can't be opened.
     template <class View>
-    static void Open(const UnlockFeatureShow& show, ShowEnd onPlayEnd) {
-        Open(UIID::GetID<View>(), show, std::move(onPlayEnd));
+    static void Open(UnlockFeatureShows shows, ShowEnd onPlayEnd) {
+        Open(UIID::GetID<View>(), std::move(shows), std::move(onPlayEnd));
     }
-    static void Open(int32_t viewID, const UnlockFeatureShow& show, ShowEnd onPlayEnd);
+    static void Open(int32_t viewID, UnlockFeatureShows shows, ShowEnd onPlayEnd);
 
     // Called by Open, with the window on the screen.
-    virtual void Present(const UnlockFeatureShow& show) = 0;
+    virtual void Present() = 0;
+    const UnlockFeatureShows& Shows() const { return shows_; }
 
 private:
     Vector2 Target() const override;
 
-    const UnlockFeatureShow* show_ = nullptr;
+    UnlockFeatureShows shows_;
 };
 
 } // namespace client

@@ -49,15 +49,17 @@ void FlightView::Leave() {
 }
 
 void FlightView::StartFly() {
-    const Vector2 target = Target();
-    GAME_LOG_T(LogTag::FeatureUnlock, "准备飞向{0}", Format("({0}, {1})", target.x, target.y));
-    const Vector2 end = ContentPanel()->RootToLocal(target) - Icon().Size() / 2;
     const float seconds = Out().TotalDuration() - Out().LabelTime("Fly");
-    iconHome_ = Icon().TopLeft();
-    Tween::Value(*iconHome_, end, seconds, [this](Vector2 corner) { Icon().SetTopLeft(corner); })
-        .SetEase(Ease::Linear)
-        .SetUnscaled()
-        .BindTo(this);
+    for (const auto& [icon, target] : Flights()) {
+        GAME_LOG_T(LogTag::FeatureUnlock, "准备飞向{0}", Format("({0}, {1})", target.x, target.y));
+        const Vector2 home = icon->TopLeft();
+        const Vector2 end = icon->Parent()->RootToLocal(target) - icon->Size() / 2;
+        homes_.emplace_back(icon, home);
+        Tween::Value(home, end, seconds, [icon = Ref(icon)](Vector2 corner) { icon->SetTopLeft(corner); })
+            .SetEase(Ease::Linear)
+            .SetUnscaled()
+            .BindTo(this);
+    }
 }
 
 // The show ends after the hall has resumed.
@@ -71,7 +73,7 @@ void FlightView::OnHide() {
     const ShowEnd end = std::exchange(end_, {});
     Tween::KillAllOf(this);
     Out().Stop(false);
-    if (const auto home = std::exchange(iconHome_, {})) Icon().SetTopLeft(*home);
+    for (const auto& [icon, home] : std::exchange(homes_, {})) icon->SetTopLeft(home);
     flash_.Clear();
     glow_.Clear();
     end();

@@ -1,4 +1,4 @@
-// The base of the windows that present an icon, which then flies to its place in the hall.
+// The base of the windows that present one or more icons, which then fly to their places in the hall.
 #pragma once
 
 #include "client/services/shows/ShowEnd.h"
@@ -7,7 +7,7 @@
 #include "framework/mvc/ViewTable.h"
 
 #include <functional>
-#include <optional>
+#include <vector>
 
 namespace platform::ui {
 class Transition;
@@ -20,6 +20,11 @@ public:
     bool OnEscapeButtonDown() override { return false; }
 
 protected:
+    struct Flight {
+        ui::Component* icon;
+        Vector2 target; // in units of the UI root
+    };
+
     // Calls `present` with the window on the screen. `end` runs once, however the window closes, and also if it can't
     // be opened.
     template <class View>
@@ -28,13 +33,15 @@ protected:
     }
     static void Open(int32_t viewID, const std::function<void(FlightView&)>& present, ShowEnd end);
 
-    // In units of the UI root. Asked when the icon takes off.
+    // Asked when the icon takes off. In units of the UI root.
     virtual Vector2 Target() const = 0;
+    // For windows with several icons.
+    virtual std::vector<Flight> Flights() const { return {{&Icon(), Target()}}; }
 
     ui::Component& Icon() const;
     // An empty address keeps the icon of the layout.
     void ShowIcon(std::string_view url, float flashSeconds);
-    // Plays the transition "out" or "play", flies the icon from its label "Fly" on, and closes the window.
+    // Plays the transition "out" or "play", flies the icons from its label "Fly" on, and closes the window.
     void Leave();
 
     void OnHide() override;
@@ -45,7 +52,7 @@ private:
     void OnLeft();
 
     ShowEnd end_;
-    std::optional<Vector2> iconHome_; // set while the icon is away from it
+    std::vector<std::pair<Ref<ui::Component>, Vector2>> homes_; // of the icons that are away
     HostedEffect flash_;
     HostedEffect glow_;
 };

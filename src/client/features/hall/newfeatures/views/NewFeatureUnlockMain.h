@@ -1,4 +1,4 @@
-// Presents a new feature's icon and name, and lets the icon fly on a tap.
+// Presents the icons and names of new features, and lets the icons fly on a tap.
 #pragma once
 
 #include "client/features/hall/newfeatures/views/FeatureFlightView.h"
@@ -11,11 +11,12 @@ namespace client {
 
 class NewFeatureUnlockMain final : public FeatureFlightView {
 public:
-    static void Show(const UnlockFeatureShow& unlockShow, ShowEnd onPlayEnd);
+    static void Show(UnlockFeatureShows shows, ShowEnd onPlayEnd);
 
 private:
     void OnBind(ui::Component& pane) override;
-    void Present(const UnlockFeatureShow& show) override;
+    void Present() override;
+    std::vector<Flight> Flights() const override;
     void OnBackgroundClicked();
 
     Maybe<ui::VFX::UI_NewFeatureMain> main_;

@@ -12,11 +12,11 @@ namespace client {
 VIEW(OnlyFlyMain)
 
 void OnlyFlyMain::Show(const UnlockFeatureShow& show, ShowEnd onPlayEnd) {
-    Open<OnlyFlyMain>(show, std::move(onPlayEnd));
+    Open<OnlyFlyMain>({&show}, std::move(onPlayEnd));
 }
 
-void OnlyFlyMain::Present(const UnlockFeatureShow& show) {
-    ShowIcon(ItemUtility::GetUniversalUnlockIcon(show.Define()->PicIcon), 1);
+void OnlyFlyMain::Present() {
+    ShowIcon(ItemUtility::GetUniversalUnlockIcon(Shows().front()->Define()->PicIcon), 1);
     GAME_LOG_T(LogTag::FeatureUnlock, "开始播放");
     Leave();
 }

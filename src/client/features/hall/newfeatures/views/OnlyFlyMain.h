@@ -10,7 +10,7 @@ public:
     static void Show(const UnlockFeatureShow& show, ShowEnd onPlayEnd);
 
 private:
-    void Present(const UnlockFeatureShow& show) override;
+    void Present() override;
 };
 
 } // namespace client

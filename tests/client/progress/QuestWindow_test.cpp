@@ -42,6 +42,16 @@ TEST_F(QuestWindowTest, AQuestThatIsDoneMeanwhileCanBeClaimed) {
     EXPECT_EQ(state(), config::QuestState::Rewarded);
 }
 
+TEST_F(QuestWindowTest, ALevelUpOnlyInterruptsForItsReward) {
+    game.Command("give $player Token 12 60");
+    game.Settle();
+    ASSERT_EQ(CharacterController::Instance().CharacterLv(), 2);
+    QuestGuideView::ShowLevelRewards();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("RewardWnd"); }));
+    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("RewardWnd"); }));
+    EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen("QuestGuideView"); }, 3));
+}
+
 TEST_F(QuestWindowTest, AHeroWhoJoinsIsIntroduced) {
     QuestGuideView::Show();
     game.Settle();

@@ -188,7 +188,7 @@ bool HallView::HasResumeBreakPoint() {
 // Opens the quest window if the reward of an account level waits there.
 bool HallView::TryShowLevelQuest() {
     if (!QuestGuideController::CheckCharacterLvQuest()) return false;
-    QuestGuideView::Show();
+    QuestGuideView::ShowLevelRewards();
     return UIManager::Instance().IsShowing<QuestGuideView>();
 }
 

@@ -55,7 +55,11 @@ Maybe<const config::CharacterGrowDefine> GrowthRow(int32_t level) {
 } // namespace
 
 void QuestGuideView::Show(bool switchDaily) {
-    UIManager::Instance().Show<QuestGuideView>(switchDaily);
+    UIManager::Instance().Show<QuestGuideView>(switchDaily, false);
+}
+
+void QuestGuideView::ShowLevelRewards() {
+    UIManager::Instance().Show<QuestGuideView>(false, true);
 }
 
 void QuestGuideView::OnBind(ui::Component& pane) {
@@ -89,7 +93,7 @@ void QuestGuideView::OnShow() {
     }
     main_->m_CtrlShowPagController->SetSelectedIndex(QuestGuideController::IsUnlockDailyQuest());
     SwitchTo(FirstPage(Param<bool>(0)));
-    Shown().Run(ClaimLevelRewards());
+    Shown().Run(ClaimLevelRewardsOnShow());
 }
 
 void QuestGuideView::OnHide() {
@@ -348,16 +352,25 @@ Task<> QuestGuideView::FillExpBar(double value, float seconds) {
     co_await Seconds(seconds, TimeKind::Unscaled);
 }
 
-Task<> QuestGuideView::ClaimLevelRewards() {
-    if (!QuestGuideController::CheckCharacterLvQuest()) co_return;
+Task<> QuestGuideView::ClaimLevelRewardsOnShow() {
+    constexpr float TutorialSeconds = 0.2f; // until it has noticed that the rewards are closed
+    const bool isClaimed = co_await ClaimLevelRewards();
+    if (!isClaimed || !Param<bool>(1)) co_return;
+    co_await Seconds(TutorialSeconds, TimeKind::Unscaled);
+    if (main_->m_CtrlGuideGetReward->SelectedIndex() == 0 && !IsBusy()) CloseSelf();
+}
+
+Task<bool> QuestGuideView::ClaimLevelRewards() {
+    if (!QuestGuideController::CheckCharacterLvQuest()) co_return false;
     const Subscription busy = Busy();
     co_await Seconds(0.4f, TimeKind::Unscaled); // the player sees the window first
     const StuffData::Stuffs rewards = co_await QuestGuideController::Instance().ClaimLevelQuests();
-    if (rewards.empty()) co_return;
+    if (rewards.empty()) co_return false;
     main_->m_ComNextLevelLoot->m_Open->Play();
     RewardWnd::Show(rewards, {});
     co_await ShowSteps::UntilClosed<RewardWnd>();
     main_->m_ComNextLevelLoot->m_In->Play();
+    co_return true;
 }
 
 } // namespace client

@@ -26,6 +26,8 @@ class IQuestItem;
 class QuestGuideView final : public FGUIBase {
 public:
     static void Show(bool switchDaily = false);
+    // Claims the rewards of the new account levels, and then leaves again unless the tutorial goes on here.
+    static void ShowLevelRewards();
 
     bool OnEscapeButtonDown() override;
 
@@ -69,7 +71,9 @@ private:
     void OnItemRewarded(QuestType type, int32_t index);
     Task<> ShowExperience(Subscription busy);
     Task<> FillExpBar(double value, float seconds);
-    Task<> ClaimLevelRewards();
+    // Returns whether there were any.
+    Task<bool> ClaimLevelRewards();
+    Task<> ClaimLevelRewardsOnShow();
 
     Maybe<ui::QuestGuideView::UI_QuestGuideView> main_;
     std::array<Page, 2> pages_;

@@ -180,6 +180,10 @@ TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {
     EXPECT_EQ(game.Text("TxtRemainResumeTime"), "还能继续 0 次");
     EXPECT_FALSE(game.Find("BtnResume"));
     game.Tap("BtnGiveUp");
+    game.Tap("MessageBoxView/btnNo");
+    EXPECT_TRUE(Mode().BreakPoint);
+    game.Tap("BtnGiveUp");
+    game.Tap("MessageBoxView/btnYes");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     PlayToEnd();
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());

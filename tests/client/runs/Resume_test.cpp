@@ -27,7 +27,10 @@ protected:
         game.LogInAgain();
         ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoadGameWnd"); }));
     }
-    void AnswerResume(bool isYes) { game.Tap(isYes ? "LoadGameWnd/BtnContinue" : "LoadGameWnd/BtnGiveUp"); }
+    void AnswerResume(bool isYes) {
+        game.Tap(isYes ? "LoadGameWnd/BtnContinue" : "LoadGameWnd/BtnGiveUp");
+        if (!isYes) game.Tap("MessageBoxView/btnYes");
+    }
     static int32_t Kills() {
         for (const Ref<QuestData>& quest : RogueLikeGame::Instance().GetDpQuestList())
             if (quest->ID == 2011) return quest->Process;

@@ -76,6 +76,7 @@ TOUR(Adventure, Shows, Advanced) {
     LoadGameWnd::Show(2, 1, {}, {});
     tour.Look("LoadGameWnd");
     game.Tap("BtnGiveUp");
+    game.Tap("MessageBoxView/btnYes");
     LoadGameWnd::Show(111, 10, {}, {});
     tour.Look("LoadGameWnd", "last time");
     game.Tap("BtnEnd");

@@ -9,9 +9,11 @@
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/ui/common/FillList.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/Global.h"
 #include "config/enums/HelpType.h"
+#include "config/enums/MessageType.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
@@ -59,11 +61,13 @@ void InfiniteModeResumeWnd::OnBind(ui::Component& pane) {
     relicInfo_.Init(*main_, main_->m_ListRelics, main_->m_RelicPopInfo, main_->m_CtrlShowRelicPopInfo);
     relicInfo_.HideOnTapIn(pane);
     main_->m_BtnClose->OnClick().Set(Bind<&InfiniteModeResumeWnd::CloseSelf>(this));
-    main_->m_BtnRankEntry->OnClick().Set(
-        Bind(this, [this] { RankingMainView::ShowInfiniteModeRank(region_->ID); }));
+    main_->m_BtnRankEntry->OnClick().Set(Bind(this, [this] { RankingMainView::ShowInfiniteModeRank(region_->ID); }));
     main_->m_BtnPlayModeHelp->OnClick().Set([] { HelpView::Show(config::HelpType::InfiniteModeHelp); });
     main_->m_BtnGiveUp->OnClick().Set(Bind(this, [this] {
-        RegionController::Instance().RequestGiveUpInfiniteModeBreakPoint(region_->InfiniteLevelID());
+        const auto giveUp = [this] {
+            RegionController::Instance().RequestGiveUpInfiniteModeBreakPoint(region_->InfiniteLevelID());
+        };
+        MessageBoxView::Show(config::MessageType::QuitFight, Shown().Guard(giveUp), {}, std::string());
     }));
     main_->m_BtnResume->OnClick().Set(Bind(this, [this] {
         RegionController::Instance().RequestResumeInfiniteModeBreakPoint(region_->InfiniteLevelID());

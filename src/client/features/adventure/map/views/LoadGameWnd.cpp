@@ -3,10 +3,12 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/DataTableManager.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
+#include "config/enums/MessageType.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "framework/mvc/Registry.h"
@@ -25,10 +27,12 @@ void LoadGameWnd::Show(int32_t resumeLevelId, int32_t resumeCount, Action onYes,
 
 void LoadGameWnd::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::General::UI_LoadGameWnd>();
-    const Action giveUp = Bind(this, [this] { Answer(Param<Action>(3)); });
+    const Action end = Bind(this, [this] { Answer(Param<Action>(3)); });
     main_->m_BtnContinue->OnClick().Set(Bind(this, [this] { Answer(Param<Action>(2)); }));
-    main_->m_BtnGiveUp->OnClick().Set(giveUp);
-    main_->m_BtnEnd->OnClick().Set(giveUp);
+    main_->m_BtnGiveUp->OnClick().Set(Bind(this, [this, end] {
+        MessageBoxView::Show(config::MessageType::QuitFight, Shown().Guard(end), {}, std::string());
+    }));
+    main_->m_BtnEnd->OnClick().Set(end);
 }
 
 void LoadGameWnd::OnShow() {

@@ -99,6 +99,7 @@ TEST_F(EndlessModeTest, ANewModeIsAnnouncedOnceAfterTheNextLogin) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LevelWndView"); }, 20));
     game.Run(3);
     EXPECT_FALSE(game.IsOpen("InfiniteModeMainWnd")); // the player opens it
+    EXPECT_EQ(game.Find("LevelWndView/endlessNews")->Alpha(), 1);
     game.Tap("LevelWndView/BtnInfModeEntry1");
     EXPECT_TRUE(game.IsOpen("InfiniteModeMainWnd"));
     EXPECT_FALSE(RegionController::Instance().HasAnyInfModeUnlockShow());

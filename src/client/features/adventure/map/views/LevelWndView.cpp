@@ -121,6 +121,7 @@ void LevelWndView::ShowLevel(int32_t levelID) {
     ConditionTypeParamHelper::SetValue(config::GuideConditionType::OpenLevelWndView, levelID);
     main_->m_CtrlLevelType->SetSelectedIndex(IsChallengeLevel());
     main_->m_CtrlInfModeUnlock->SetSelectedIndex(OffersInfiniteMode(*level_));
+    main_->GetChild("endlessNews")->SetAlpha(0); // it stays after its show
     RefreshTopBar();
     RefreshHeading();
     RefreshGoals();

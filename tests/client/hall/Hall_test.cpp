@@ -167,6 +167,11 @@ TEST_F(HallTest, AFoldedListHasTheRedDotOfItsHiddenEntries) {
     EXPECT_EQ(dot.SelectedPage(), "InActive");
 }
 
+TEST_F(BeginnerHallTest, AListThatHidesNothingCantBeFolded) {
+    EXPECT_TRUE(game.Find("entryListRight/EntryKnapsack") || game.Find("entryListRight/bag"));
+    EXPECT_FALSE(game.Find("entryListRight/btnFolding") || game.Find("entryListRight/btnExpanding"));
+}
+
 TEST_F(BeginnerHallTest, TheBattlePassEntryAppearsAtItsLevel) {
     EXPECT_FALSE(game.Find("BtnBattleEntry"));
     game.Command("give $player Token 12 5000");

@@ -56,6 +56,9 @@ void EntryList::RefreshView() {
     main_->SetVisible(IsMainEntryUnlockedAndVisible());
     main_->GetController("ctrlState")->SetSelectedPage(expand_ ? "Expanding" : "Folding");
     SelectPage("CtrlShowExpanding", page == HallNavItem::PublicTalent);
+    const bool canFold = std::ranges::any_of(
+        managers_, [&](const EntryManager* manager) { return FoldsAway(*manager) && !manager->IsHideInNavItem(page); });
+    for (const std::string_view button : {"btnExpanding", "btnFolding"}) main_->GetChild(button)->SetVisible(canFold);
     if (header_) RefreshHeaderEntry();
     RefreshEntryList(page);
     RefreshRedPoint();

@@ -24,7 +24,7 @@ TEST_F(MainViewTest, TasksThatEndTogetherAreShownInTurnAndTheBoardReturns) {
     StartFight({.level = 3, .rooms = {102}, .seed = 1}); // the hero doesn't end on the gate
     ASSERT_TRUE(run->PlayUntil([&] { return MainPane().m_DpTaskBoard->IsShown(); }));
     game.Run(4);
-    const ui::List& board = *MainPane().m_DpTaskBoard->m_ListDpTaskItem;
+    ui::List& board = *MainPane().m_DpTaskBoard->m_ListDpTaskItem;
     const ui::List& column = *MainPane().m_DpTaskCompleteShow->m_ListDpTaskItem;
     ASSERT_EQ(board.NumChildren(), 3);
     int failed = 0;
@@ -44,6 +44,11 @@ TEST_F(MainViewTest, TasksThatEndTogetherAreShownInTurnAndTheBoardReturns) {
     EXPECT_EQ(column.NumChildren(), 0);
     EXPECT_TRUE(board.IsShown());
     EXPECT_EQ(MainPane().m_DpTaskCompleteShow->Alpha(), 1);
+
+    MainPane().m_DpTaskBoard->SetPosition({-2000, -4000});
+    board.SetSize({6000, 8000}); // covers the gate, wherever it is
+    game.Run(0.1);
+    EXPECT_LT(MainPane().m_DpTaskBoard->Alpha(), 1);
 }
 
 TEST_F(MainViewTest, ARoomsTimeLimitRunsOnItsTaskAndOnTheBanner) {

@@ -117,22 +117,28 @@ void KeeperSigns::ShowMark(size_t eventIndex, const battle::ICreatureInfo* keepe
 }
 
 void KeeperSigns::FadeBoards(size_t events) const {
-    constexpr float OpacityOverKeeper = 0.25f;
+    constexpr float OpacityOverTarget = 0.25f;
     constexpr float BodyWidth = 120;
-    std::vector<Rect> keepers;
+    constexpr Vector2 GateSize{260, 320};
+    std::vector<Rect> targets; // keepers and the open gate
     for (size_t i = 0; i < events; i++) {
         const auto keeper = GameCoreFacade::Creature.GetShopKeeperCreatureInfo(static_cast<int32_t>(i));
         if (!keeper) continue;
         const Vector2 head = WorldAnchor::ProjectHead(*keeper, main_);
         const Vector2 feet = WorldAnchor::Project(PositionOf(*keeper), main_);
-        keepers.push_back({head.x - BodyWidth / 2, head.y, BodyWidth, feet.y - head.y});
+        targets.push_back({head.x - BodyWidth / 2, head.y, BodyWidth, feet.y - head.y});
+    }
+    const bool isGateOpen = GameEnvironment::Status() == battle::GameStatus::Cleared;
+    if (const auto gate = isGateOpen ? FindGate() : std::nullopt) {
+        const Vector2 threshold = WorldAnchor::Project(*gate, main_);
+        targets.push_back(Rect::Of(threshold - GateSize * Vector2{0.5f, 1}, GateSize));
     }
     for (const char* name : {"DpTaskBoard", "DpTaskBoardFolder", "DpTaskBoardCurRoom"}) {
         ui::Component& board = *main_.GetChild(name)->AsComponent();
         const auto tasks = board.GetChild("ListDpTaskItem");
         const Rect box = Rect::Of(tasks->LocalTo(&main_, {}), tasks->Size());
-        const bool covers = std::ranges::any_of(keepers, [&](const Rect& keeper) { return box.Overlaps(keeper); });
-        board.SetAlpha(covers ? OpacityOverKeeper : 1);
+        const bool covers = std::ranges::any_of(targets, [&](const Rect& target) { return box.Overlaps(target); });
+        board.SetAlpha(covers ? OpacityOverTarget : 1);
     }
 }
 

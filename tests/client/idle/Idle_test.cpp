@@ -476,6 +476,8 @@ TEST_F(IdleTest, DailyOutputsAreRoundedAsTheyAreShown) {
         EXPECT_EQ(group.DailyRewardText(), one.daily);
         EXPECT_EQ(group.BonusText(one.rate), one.bonus) << one.daily;
     }
+    EXPECT_EQ((DifferProductionData{.Decimal = 2}.Text(0.9f)), "0.9");
+
     Group::Groups groups;
     for (const char* text : {"a", "b", "a"}) Group::AddTo(groups, Product(text, 1, 86400, 0), Group::RefreshType::New);
     EXPECT_EQ(groups.GetOr("a")->DailyRewardText(), "2");

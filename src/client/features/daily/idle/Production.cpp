@@ -10,8 +10,8 @@ namespace client {
 namespace {
 
 // "0.##": at most so many decimals.
-std::string DecimalText(char first, int32_t places, double value) {
-    std::string pattern = std::string("{0:") + first;
+std::string DecimalText(int32_t places, double value) {
+    std::string pattern = "{0:0";
     if (places > 0) pattern += "." + std::string(static_cast<size_t>(places), '#');
     return Format(pattern + "}", value);
 }
@@ -75,7 +75,7 @@ bool ProductionGroupData::UpdateData(const ProductionGroupData& newGroupData) {
 }
 
 std::string ProductionGroupData::Text(double value) const {
-    return DecimalText('0', ProductionDataList.front().Decimal, value);
+    return DecimalText(ProductionDataList.front().Decimal, value);
 }
 
 std::string ProductionGroupData::BonusText(double addRate) const {
@@ -90,7 +90,7 @@ std::string ProductionGroupData::BonusText(double addRate) const {
 // --- the next level
 
 std::string DifferProductionData::Text(float value) const {
-    return DecimalText('#', Decimal, value);
+    return DecimalText(Decimal, value);
 }
 
 OrderedMap<std::string, DifferProductionData> GetDifferProducts(const AfkProject& project, double addRate) {

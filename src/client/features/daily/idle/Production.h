@@ -59,7 +59,6 @@ struct DifferProductionData {
     int32_t Decimal = 0;
     config::GoodsType GoodType{};
 
-    // "12.5": without a zero before the point.
     std::string Text(float value) const;
 };
 

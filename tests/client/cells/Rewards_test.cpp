@@ -85,6 +85,13 @@ TEST_F(RewardsTest, AnUnknownItemShowsTheErrorIconInAReusedCell) {
     EXPECT_EQ(Counts(game), "3 2 ");
 }
 
+TEST_F(RewardsTest, AnOutfitIsShownAsTheOutfit) {
+    const Ref<StuffData> pyjamas = StuffFactory::Generate(config::GoodsType::HeroSkin, 11, 1);
+    const auto cell = ui::Package::Create<ui::General::UI_GeneralRewardCom>();
+    GeneralStuffShow::RefreshAsReward(cell, pyjamas.Get());
+    EXPECT_EQ(cell->m_LoaderIcon->Url(), pyjamas->Icon(IconType::MediumIcon));
+}
+
 TEST_F(RewardsTest, TheLevelUpWindowIgnoresTapsWhileItOpensOrCloses) {
     for (int round = 1, calls = 0; round <= 2; round++) {
         RewardWnd::Show({Gold(2)}, [&] { calls++; });

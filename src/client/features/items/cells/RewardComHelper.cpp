@@ -7,7 +7,6 @@
 #include "client/features/heroes/weapons/WeaponData.h"
 #include "client/features/items/cells/StuffLooks.h"
 #include "client/features/items/stuff/StuffDataUtility.h"
-#include "client/ui/common/UiFormatExtension.h"
 
 namespace client {
 
@@ -39,9 +38,9 @@ std::optional<int32_t> RewardComHelper::AscendLv() const {
 }
 
 std::string RewardComHelper::Icon() const {
-    const std::string icon = stuff_->Icon(IconType::MiniIcon);
-    // A skin's icon is a name, not an address.
-    if (stuff_->Type == config::GoodsType::HeroSkin) return UiFormatExtension::IconUrl(icon);
+    // The small icon of an outfit is the hero's head.
+    const bool isOutfit = stuff_->Type == config::GoodsType::HeroSkin;
+    const std::string icon = stuff_->Icon(isOutfit ? IconType::MediumIcon : IconType::MiniIcon);
     if (icon.empty()) GAME_WARNING("获取icon失败, Type: {0}, ID: {1}", stuff_->Type, stuff_->ID);
     return icon;
 }

@@ -40,10 +40,10 @@ namespace {
 constexpr float CompleteSetSeconds = 0.6f;
 
 std::string GetEquipTypeIcon(EquipType type) {
-    return type == EquipType::Gloves   ? "art/gloves"
-           : type == EquipType::Helmet ? "art/helmet"
-           : type == EquipType::Chest  ? "art/armor"
-                                       : "art/boots";
+    return type == EquipType::Gloves   ? "art/Slot_Mittens"
+           : type == EquipType::Helmet ? "art/Slot_Nightcap"
+           : type == EquipType::Chest  ? "art/Slot_Nightshirt"
+                                       : "art/Slot_Slippers";
 }
 
 // Null unless the piece's suit gives bonuses.

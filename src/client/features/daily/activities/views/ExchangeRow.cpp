@@ -18,11 +18,10 @@ void FillHeld(ui::List& list, const StuffData::Stuffs& items) {
     FillList<ui::Component>(&list, items, [](ui::Component& row, StuffData* item) {
         const int32_t held = SettlementController::Instance().GetNum(*item);
         const Ref<StuffData> shown = StuffFactory::Generate(item->Type, item->ID, held);
-        FillChildren(row, {{"ComReward",
-                            [&](ui::Component& cell) { ActivityRefreshHelper::RefreshAsRewardCom(cell, shown); }},
-                           {"+TxtNeed", [&](ui::TextField& text) {
-                                UiToolkitExtension::RefreshValue(&text, "num", item->Num);
-                            }}});
+        FillChildren(
+            row,
+            {{"ComReward", [&](ui::Component& cell) { ActivityRefreshHelper::RefreshAsRewardCom(cell, shown); }},
+             {"+TxtNeed", [&](ui::TextField& text) { UiToolkitExtension::RefreshValue(&text, "num", item->Num); }}});
         TrySelectPage(row, "CtrlState", held >= item->Num);
     });
 }
@@ -32,6 +31,11 @@ void FillHeld(ui::List& list, const StuffData::Stuffs& items) {
 void ExchangeRow::Fill(ui::Component& row) const {
     const auto rewards = [this](ui::List& list) { ActivityRefreshHelper::FillRewards(list, Rewards); };
     const auto costs = [this](ui::List& list) { ActivityRefreshHelper::FillCosts(list, Costs); };
+    const auto name = [this](ui::TextField& text) {
+        std::string names;
+        for (const Ref<StuffData>& reward : Rewards) names += (names.empty() ? "" : " · ") + reward->Name();
+        text.SetText(names);
+    };
     const auto count = [this](ui::TextField& text) {
         text.SetVisible(MaxTimes > 0);
         UiToolkitExtension::RefreshValues(&text, {{"cur", std::max(0, MaxTimes - Times)}, {"max", MaxTimes}});
@@ -73,12 +77,14 @@ void ExchangeRow::Fill(ui::Component& row) const {
                        {"ListExchangeReward", rewards},
                        {"ListRewardSlot", rewards},
                        {"ListConsume", costs},
+                       {"+TxtItem", name},
                        {"TxtExchange", count},
                        {"TxtNum", count},
                        {"SuperValuable", badge},
                        {"BtnExchange", button}});
     TrySelectPage(row, "CtrlCanReward", IsUsedUp());
-    for (const std::string_view badgeController : {"ctrlRewardState", "CtrlRewardState"}) // packages differ in the spelling
+    for (const std::string_view badgeController :
+         {"ctrlRewardState", "CtrlRewardState"}) // packages differ in the spelling
         TrySelectPage(row, badgeController, SuperValue > 0);
     if (hasButton) return;
     if (IsUsedUp())

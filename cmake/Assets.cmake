@@ -7,12 +7,6 @@ function(packaged_assets)
   set(configuration ${CMAKE_BINARY_DIR}/data/config)
   set(battle ${CMAKE_BINARY_DIR}/data/battle)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${root}/data/ui/* ${root}/data/assets/*)
-  # tools/setup installs the icons if it can, perhaps after the first build.
-  file(GLOB icons CONFIGURE_DEPENDS ${root}/build/art/node_modules/@iconify-json/game-icons/icons.json)
-  set(copy_icons)
-  if(icons)
-    set(copy_icons COMMAND ${CMAKE_COMMAND} -E copy ${icons} ${folder}/Res/FGUI/Theme/Icons.json)
-  endif()
   set(art ${CMAKE_BINARY_DIR}/data/art)
   file(GLOB_RECURSE art_sources CONFIGURE_DEPENDS ${root}/data/art/*.py ${root}/tools/art/*.py ${root}/data/battletables/*.json)
   add_custom_command(OUTPUT ${art}.made
@@ -44,13 +38,13 @@ function(packaged_assets)
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/assets ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${root}/data/ui ${folder}/Res/FGUI
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${clips} ${folder}/VideoClips
-    ${copy_icons}
     COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${battle} ${folder}/Res/Configs
     COMMAND ${CMAKE_COMMAND} -E touch ${folder}/made
-    DEPENDS ${files} ${icons} ${art}.made ${sounds}.made ${clips}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
+    DEPENDS ${files} ${art}.made ${sounds}.made ${clips}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
     COMMENT "Putting the assets together")
   add_custom_target(assets ALL
     COMMAND python3 ${root}/tools/build_info.py ${folder}/BuildInfo/gitinfo.json
+    COMMAND ${root}/tools/icons ${folder}/Res/FGUI/Theme/Icons.json
     DEPENDS ${folder}/made)
   add_test(NAME assets COMMAND python3 ${root}/tools/check_assets.py ${CMAKE_BINARY_DIR})
   foreach(program ${ARGN})

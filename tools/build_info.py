@@ -1,15 +1,19 @@
 #!/usr/bin/env python3
 """Writes the source version of a build, for the game's version line. The file isn't touched if nothing has changed.
+Without git or a repository, the version is empty.
 
 build_info.py FILE
 """
 import json
 import pathlib
+import shutil
 import subprocess
 import sys
 
 
 def git(*arguments: str) -> str:
+    if not shutil.which("git"):
+        return ""
     answer = subprocess.run(["git", *arguments], cwd=pathlib.Path(__file__).parent, capture_output=True, text=True)
     return answer.stdout.strip()
 

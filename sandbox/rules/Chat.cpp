@@ -74,8 +74,12 @@ void Whisper(Account& speaker, Account& listener, const std::string& content) {
     if (Commands::gateway->IsOnline(listener.PlayerId)) listener.Push<MessageID::PushChat>(push);
 }
 
+// Clients don't show messages of blocked players, so somebody else speaks.
 void Greet(Account& listener) {
-    listener.Push<MessageID::PushChat>(Remark(Neighbour(), Chatter().For(listener)));
+    constexpr int MostTries = 100;
+    int64_t speaker = SomeNeighbour();
+    for (int tries = 1; HasBlocked(listener, speaker) && tries < MostTries; tries++) speaker = SomeNeighbour();
+    listener.Push<MessageID::PushChat>(Remark(*Players::Instance().Find(speaker), Chatter().For(listener)));
 }
 
 // Neighbours post at intervals while the server runs.

@@ -8,17 +8,38 @@
 #include <ctime>
 #include <stdexcept>
 
+#include <arpa/inet.h>
 #include <sys/prctl.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 namespace network {
 
+namespace {
+
+// The server uses this port and the next two. They are tried first, as it reports a port that is taken.
+bool AreFree(int port) {
+    for (int offset = 0; offset < 3; offset++) {
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port + offset))};
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        const int reuse = 1;
+        setsockopt(probe, SOL_SOCKET, SO_REUSEADDR, &reuse, sizeof reuse);
+        const bool isFree = bind(probe, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
+        close(probe);
+        if (!isFree) return false;
+    }
+    return true;
+}
+
+} // namespace
+
 SandboxServer::SandboxServer(int64_t startTime)
     : port_(20000 + getpid() * 3 % 12000), secondsAhead_(startTime == 0 ? 0 : startTime - std::time(nullptr)) {
     std::string folder = (std::filesystem::temp_directory_path() / "sandbox-XXXXXX").string();
     data_ = mkdtemp(folder.data());
-    for (int tries = 0; !TryStart(); port_ += 3)
+    for (int tries = 0; !AreFree(port_) || !TryStart(); port_ += 3)
         if (++tries == 100) throw std::runtime_error("the sandbox server doesn't start");
 }
 

@@ -94,6 +94,9 @@ std::optional<Format> JpegFormat(Reader reader) {
         if (reader.Number(1) != 0xFF) return std::nullopt;
         int64_t marker = 0xFF;
         while (marker == 0xFF && reader.Has(3)) marker = reader.Number(1);
+        // The library skips these without a length. A frame could hide behind one that is made up.
+        if (marker == 0) return std::nullopt;
+        if (marker == 0x01 || (marker >= 0xD0 && marker <= 0xD7)) continue;
         const int64_t length = reader.Number(2);
         if (length < 2 || !reader.Has(static_cast<size_t>(length) - 2)) return std::nullopt;
         const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;

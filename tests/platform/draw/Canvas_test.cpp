@@ -181,6 +181,18 @@ TEST(Picture, FromOutsideIsRefusedUnlessItIsSoundAndFitsAScreen) {
         huge.replace(width + 4, 4, side);
         EXPECT_FALSE(Picture::Decode(huge, "huge"));
     }
+
+    // A JPEG that is too high, and behind it one that isn't. A marker that has no length seems to skip the first.
+    std::string high = jpeg;
+    ASSERT_NE(high.find("\xFF\xC0"), high.npos);
+    high.replace(high.find("\xFF\xC0") + 5, 2, "\x20\x01");
+    EXPECT_FALSE(Picture::Decode(high, "high"));
+    for (const std::string_view marker :
+         {std::string_view("\xFF\xD0"), std::string_view("\xFF\x01"), std::string_view("\xFF\0", 2)}) {
+        std::string both = jpeg.substr(0, 2).append(marker);
+        both += {static_cast<char>(high.size() >> 8), static_cast<char>(high.size() & 0xFF)};
+        EXPECT_FALSE(Picture::Decode(both + high.substr(2) + jpeg.substr(2), "high behind a marker"));
+    }
     base::EngineLog::SetQuiet(false);
 }
 

@@ -149,17 +149,17 @@ void AssetPackage::SetServers(std::string main, std::string fallback) {
     servers_[1] = std::move(fallback);
 }
 
-Task<std::string> AssetPackage::Fetch(std::string name, double timeoutSeconds, std::string& error) const {
+Task<std::string> AssetPackage::Fetch(std::string name, double timeoutSeconds, FindFault findFault,
+                                      std::string& error) const {
     const std::string servers[] = {servers_[0], servers_[1]};
     for (const std::string& server : servers) {
         if (server.empty()) continue;
         HttpRequest request{.uri = server + "/" + name, .timeoutSeconds = timeoutSeconds, .largestResponse = 1u << 30};
         HttpResponse response = co_await HttpClient::Send(std::move(request));
-        if (response.status == 200) {
-            error.clear();
-            co_return std::move(response.body);
-        }
-        error = response.status == 0 ? response.error : "the server answers " + std::to_string(response.status);
+        error = response.status == 200 ? findFault(response.body)
+                : response.status == 0 ? response.error
+                                       : "the server answers " + std::to_string(response.status);
+        if (error.empty()) co_return std::move(response.body);
     }
     if (error.empty()) error = "no server is named";
     co_return std::string();
@@ -167,16 +167,15 @@ Task<std::string> AssetPackage::Fetch(std::string name, double timeoutSeconds, s
 
 Task<bool> AssetPackage::UpdateManifest(std::string version, double timeoutSeconds) {
     error_.clear();
-    std::string name = "manifest_" + version + ".json";
-    const std::string text = co_await Fetch(std::move(name), timeoutSeconds, error_);
-    if (text.empty()) co_return false;
-    auto manifest = Manifest::Parse(text, error_);
-    if (!manifest) co_return false;
-    if (manifest->Version != version) {
-        error_ = "the server sent version " + manifest->Version;
-        co_return false;
-    }
-    error_.clear();
+    std::optional<Manifest> manifest;
+    const auto findFault = [&manifest, version](const std::string& text) {
+        std::string fault;
+        manifest = Manifest::Parse(text, fault);
+        if (manifest && manifest->Version != version) fault = "the server sent version " + manifest->Version;
+        return fault;
+    };
+    co_await Fetch("manifest_" + version + ".json", timeoutSeconds, findFault, error_);
+    if (!error_.empty()) co_return false;
     next_ = std::move(*manifest);
     co_return true;
 }
@@ -257,8 +256,10 @@ Task<bool> Downloader::FetchFile(const AssetFile& file) {
         if (isPaused_) co_await Until([this] { return !isPaused_; });
         constexpr double TimeoutSeconds = 60;
         std::string error;
-        const std::string bytes = co_await package.Fetch(file.Digest, TimeoutSeconds, error);
-        if (error.empty() && base::Sha256(bytes) != file.Digest) error = "it arrived damaged";
+        const auto findFault = [&file](const std::string& arrived) {
+            return std::string(base::Sha256(arrived) == file.Digest ? "" : "it arrived damaged");
+        };
+        const std::string bytes = co_await package.Fetch(file.Digest, TimeoutSeconds, findFault, error);
         if (error.empty()) {
             try {
                 Folders::Persistent().Write(CacheName(file), bytes);

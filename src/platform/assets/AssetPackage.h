@@ -72,7 +72,7 @@ public:
     // If the scene is missing or broken, logs an error and returns an empty one.
     Task<Ref<Scene>> LoadScene(std::string location, bool isAdditive);
 
-    // Base URLs: files are at address + "/" + name. The fallback is used when the main server fails.
+    // Base URLs: files are at address + "/" + name. The fallback is used when the main server fails or sends rubbish.
     void SetServers(std::string main, std::string fallback);
     // Downloads the manifest of a version without activating it.
     Task<bool> UpdateManifest(std::string version, double timeoutSeconds);
@@ -91,7 +91,9 @@ private:
 
     std::optional<std::string> Read(std::string_view location) const;
     bool IsHere(const AssetFile& file) const;
-    Task<std::string> Fetch(std::string name, double timeoutSeconds, std::string& error) const;
+    // Returns what is wrong with a file that arrived, or an empty text.
+    using FindFault = std::function<std::string(const std::string& bytes)>;
+    Task<std::string> Fetch(std::string name, double timeoutSeconds, FindFault findFault, std::string& error) const;
 
     AssetPlayMode mode_ = AssetPlayMode::Offline;
     std::string error_;

@@ -169,6 +169,24 @@ TEST_F(AssetTest, DownloadsWhatChangedAndChecksIt) {
     EXPECT_EQ(AssetPackage::Default().Load("Assets/Res/Hello.txt")->As<TextAsset>()->Bytes, "packaged");
 }
 
+TEST_F(AssetTest, AsksTheSecondServerWhenTheFirstSendsRubbish) {
+    FileServer first, second;
+    const std::string digest = base::Sha256("downloaded");
+    const Manifest manifest{"7", {{"Assets/Res/Hello.txt", digest, 10, {"first_group"}}}};
+    second.Put("manifest_7.json", base::ToJson(manifest));
+    second.Put(digest, "downloaded");
+    package.SetServers(first.Address(), second.Address());
+    Wait(package.Initialize(AssetPlayMode::Host));
+    for (const std::string& rubbish : {std::string("<html>Please log in to this network</html>"), std::string(),
+                                       base::ToJson(Manifest{"6", manifest.Files})}) {
+        first.Put("manifest_7.json", rubbish);
+        EXPECT_TRUE(Wait(package.UpdateManifest("7", 5))) << package.Error();
+    }
+    first.Put(digest, "downlo");
+    const auto downloader = package.CreateDownloader({"first_group"}, 1, 0);
+    EXPECT_TRUE(Wait(downloader->Run()));
+}
+
 TEST(Manifest, IsRefusedWhenItIsntSound) {
     std::string error;
     const std::string digest(64, 'a');

@@ -65,10 +65,12 @@ struct HallView : TestView {};
 struct MailMainView : TestView {};
 struct WaitingMaskView : TestView {};  // independent
 struct GuidePopup_2View : TestView {}; // stays cached
+struct MessageBoxView : TestView {};   // a question
 VIEW(HallView)
 VIEW(MailMainView, UICMD::Withdraw)
 VIEW(WaitingMaskView)
 VIEW(GuidePopup_2View)
+VIEW(MessageBoxView)
 
 struct MailModel : BaseModel {
     void Reset() override { calls += "reset, "; }
@@ -227,6 +229,21 @@ TEST_F(ViewTest, AreAllClosedAlsoThoseThatOthersOpenOnTheirWayOut) {
     views.Show<MailMainView>();
     views.CloseAllInStack(false);
     EXPECT_FALSE(views.ClosingUI());
+}
+
+TEST_F(ViewTest, ThatWaitForAnAnswerOutlastTheOthers) {
+    views.Show<HallView>();
+    views.Show<MessageBoxView>();
+    views.Show<MailMainView>();
+    Take();
+    views.CloseAllUiAboveHall();
+    EXPECT_EQ(Take(), "Mail blur, Mail hide, Mess resume, Mess focus, ");
+    views.CloseCurrentAllUIAboveHall();
+    views.CloseAllInStack(true);
+    EXPECT_EQ(Take(), "Hall blur, Hall hide, ");
+    EXPECT_TRUE(views.IsShowing<MessageBoxView>());
+    views.Close<MessageBoxView>();
+    EXPECT_FALSE(views.PeekUI());
 }
 
 TEST_F(ViewTest, EndWhatTheyStartedWhenTheyClose) {

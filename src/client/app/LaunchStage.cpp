@@ -40,7 +40,8 @@ void LaunchStage::OnEnter() {
     visit_.Add(
         EventDispatcher::Listen(SDKEventDef::CheckPrivacySuccess, Bind<&LaunchStage::OnCheckPrivacySuccess>(this)));
     visit_.Add(EventDispatcher::Listen(SDKEventDef::InitSDKCallback, Bind<&LaunchStage::OnSDKInitResult>(this)));
-    MessageBoxView::CloseAndClear(); // or the next box would bring back the earlier questions
+    MessageBoxView::CloseAndClear(); // the earlier questions are no longer of use
+    PreMessageBoxView::Close();
     UIManager::Instance().CloseAllInStack(true);
     NetworkNotices::Watch();
     visit_.Run(ShowPreLoading());

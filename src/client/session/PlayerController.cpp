@@ -6,7 +6,6 @@
 #include "client/analytics/SDKManager.h"
 #include "client/app/Main.h"
 #include "client/app/Restart.h"
-#include "client/app/Stages.h"
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/hall/binding/BindAccountRewardEject.h"
 #include "client/features/heroes/roster/HeroController.h"
@@ -17,7 +16,6 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/topbar/TopBarEvents.h"
 #include "client/features/social/character/CharacterController.h"
-#include "client/run/RogueLikeGame.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/NamedSteps.h"
@@ -249,9 +247,7 @@ void PlayerController::Logout(const protocol::LogoutS2C& push) {
         LogoutUser();
         return PreMessageBoxView::Show(config::MessageType::Network_LogoutByOther, &Main::Quit);
     case LogoutType::PutInBlacklist:
-    case LogoutType::KickOut:
-        if (IsInBattleStage()) RogueLikeGame::Instance().Pause(PauseReason::Normal);
-        return PreMessageBoxView::Show(config::MessageType::ForceLogout, &Main::Quit, &Restart);
+    case LogoutType::KickOut: return PreMessageBoxView::Show(config::MessageType::ForceLogout, &Main::Quit, &Restart);
     }
 }
 

@@ -1,7 +1,9 @@
 // Ways into and out of a session that need a logged-in player or an unusual account.
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/run/RogueLikeGame.h"
 #include "client/sdk/AccountModule.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/SceneLoadManager.h"
@@ -66,6 +68,18 @@ TEST(Session, ABannedUserCanAppealAndTheServerRemembersIt) {
     EXPECT_EQ(appeal.Result().value().Code, protocol::Code::Success);
     ASSERT_TRUE(reachBan());
     EXPECT_TRUE(PlayerController::Instance().HasAppealBan());
+}
+
+TEST(Session, BeingKickedOutWhileARunStartsIsTold) {
+    TestGame game(TestAccount::Advanced);
+    AdventureController::Instance().RequestStartFight(2);
+    game.Command(R"(push $player Logout {"type": "KickOut"})");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    game.Run(2);
+    EXPECT_TRUE(game.Shows("服务器让你下线了。"));
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    game.Tap("PreMessageBoxView/btnNo");
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("LoginView"); }));
 }
 
 TEST(Session, ANewCharacterSeesTheStoryAndStartsTheFirstFightAfterAnyRefusal) {

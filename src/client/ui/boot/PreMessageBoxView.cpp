@@ -1,6 +1,7 @@
 #include "client/ui/boot/PreMessageBoxView.h"
 
 #include "base/EngineLog.h"
+#include "client/run/ScopedPause.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/ui/common/FitDialog.h"
 #include "config/DataTableManager.h"
@@ -61,6 +62,7 @@ void PreMessageBoxView::OnBind(ui::Component& pane) {
 }
 
 void PreMessageBoxView::OnShow() {
+    Shown().Add(ScopedPause::Hold());
     Refresh(Param<Message>(0));
 }
 

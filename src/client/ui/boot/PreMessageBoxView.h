@@ -3,7 +3,7 @@
 //   PreMessageBoxView::Show(config::MessageType::CheckEntryFailed, &Restart, nullptr, "h_", 404);
 //   PreMessageBoxView::DirectShow({.title = "Debug", .content = text, .yes = "OK"});
 //
-// Boxes are shown one at a time, in order. A restart drops those still waiting.
+// Boxes are shown one at a time, in order, and a run waits for them. A restart drops those still waiting.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

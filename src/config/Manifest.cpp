@@ -3,6 +3,7 @@
 #include "base/Exceptions.h"
 #include "base/Json.h"
 #include "config/Archive.h"
+#include "config/TableData.h"
 
 namespace config {
 
@@ -25,6 +26,17 @@ Config::TableMap Config::Manifest::ReadCustom(int32_t groups) const {
     const std::optional<std::string> archive =
         loader_(std::string(name.substr(0, dot)) + std::to_string(groups), name.substr(dot));
     return archive ? ReadArchive(*archive) : TableMap();
+}
+
+void Config::Manifest::CheckTables() const {
+    TableMap tables = ReadCustom(0);
+    for (size_t table = 0; table < AllTables().size(); table++) {
+        const std::string name(AllTables()[table].name);
+        const auto bytes = tables.find(name);
+        if (bytes == tables.end()) throw base::IOException("the table " + name + " is missing");
+        const TableData data(table, std::move(bytes->second));
+        if (!data.IndexError().empty()) throw base::FormatException("the table " + name + ": " + data.IndexError());
+    }
 }
 
 } // namespace config

@@ -18,6 +18,8 @@ public:
     std::string ReadJson(std::string_view key) const;
     // Returns the tables of a group's archive; empty if the group has no archive.
     TableMap ReadCustom(int32_t groups) const;
+    // Throws if a table of the base group is missing or damaged. Config tolerates that.
+    void CheckTables() const;
 
     ManifestData Data;
 

@@ -5,7 +5,7 @@
 #include "base/Text.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/TestEnv.h"
-#include "config/Config.h"
+#include "config/Manifest.h"
 #include "framework/common/PathUtils.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/assets/TextAsset.h"
@@ -65,20 +65,19 @@ std::string PatchUpdater::GetDisplayDownloadSize() {
 
 bool BundleResLoader::CanStart() {
     try {
-        for (const char* package : {"PreLoad", "General"}) {
-            const auto name = Format("Assets/Res/FGUI/{0}/{0}.json", package);
-            const Ref<AssetHandle> file = AssetPackage::Default().Load(name);
-            const auto* text = file->As<platform::TextAsset>();
+        for (const char* file : {"PreLoad/PreLoad", "PreLoad/PreLoad_layout", "General/General",
+                                 "General/General_layout", "Theme/Theme", "Theme/Frames", "Theme/Art"}) {
+            const auto name = Format("Assets/Res/FGUI/{0}.json", file);
+            const Ref<AssetHandle> asset = AssetPackage::Default().Load(name);
+            const auto* text = asset->As<platform::TextAsset>();
             if (!text) throw IOException(name + " is missing");
-            Json::Parse(text->Bytes);
+            if (Json::Parse(text->Bytes).Size() == 0) throw FormatException(name + " is empty");
         }
-        config::Config tables;
-        tables.Init(
-            [](std::string_view name, std::string_view ext) {
-                return ResLoaderManager::Instance().LoadRawDefineSync(name, ext);
-            },
-            0);
-        return tables.Global;
+        const config::Config::Loader load = [](std::string_view name, std::string_view ext) {
+            return ResLoaderManager::Instance().LoadRawDefineSync(name, ext);
+        };
+        config::Config::Manifest(load).CheckTables();
+        return true;
     } catch (const std::exception& error) {
         EngineLog::Error("The client can't start with these assets: " + std::string(error.what()));
         return false;

@@ -42,8 +42,8 @@ public:
     // The groups of downloaded files. The first is downloaded before the game starts.
     static constexpr std::string_view Groups[] = {"first_group", "b_group"};
 
-    // Whether the active files have readable tables and the windows that report errors. Without them the client could
-    // not start, nor fetch better ones.
+    // Whether the active files have all tables, the look of the windows, and those that report errors. Without them the
+    // client could not start, nor fetch better ones.
     static bool CanStart();
 
     // Always completes. Failures are logged, and later loads then use the packaged files.

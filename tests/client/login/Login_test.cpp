@@ -18,6 +18,7 @@
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/kit/MessageBox.h"
 #include "client/utility/Utility.h"
+#include "config/Archive.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
 #include "network/SandboxServer.h"
@@ -34,6 +35,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <tuple>
 
 namespace client {
 
@@ -255,25 +257,35 @@ TEST_F(LoginTest, TheNewestFilesComeFirst) {
 }
 
 TEST_F(LoginTest, ABrokenReleaseIsNotTakenOver) {
-    const std::string broken = "PK no archive";
-    const platform::Manifest manifest{"7",
-                                      {{"Assets/Res/Configs/Config/data0.zip",
-                                        Sha256(broken),
-                                        static_cast<int64_t>(broken.size()),
-                                        {"first_group"}}}};
-    const std::map<std::string, std::string> files{{"manifest_7.json", ToJson(manifest)}, {Sha256(broken), broken}};
-    for (const auto& [name, content] : files) {
-        auto sent = network::NetManager::PutFile(server.Url() + name, content);
-        ASSERT_TRUE(client.RunUntil([&] { return sent.IsDone(); }));
-    }
-    server.Command(R"(entry {"version": {"resVersion": "7", "resUrl": ")" +
-                   server.Url().substr(0, server.Url().size() - 1) + R"("}})");
-    for (int i = 0; i < 2; i++) {
-        Restart();
-        Task<bool> host = AssetPackage::Default().Initialize(AssetPlayMode::Host);
-        ASSERT_TRUE(ReachLogin());
-        EXPECT_NE(AssetPackage::Default().Version(), "7");
-        EXPECT_TRUE(BundleResLoader::CanStart());
+    constexpr const char* Tables = "Res/Configs/Config/data0.zip";
+    config::Config::TableMap tables = config::ReadArchive(*Folders::Packaged().Read(Tables));
+    std::string& messages = tables.at("Message");
+    messages.resize(messages.size() / 2);
+    const std::tuple<std::string, const char*, std::string> releases[] = {
+        {"7", Tables, "PK no archive"},
+        {"8", Tables, config::WriteArchive(tables)},
+        {"9", "Res/FGUI/Theme/Theme.json", "{\"colors\": {"},
+        {"10", "Res/FGUI/Theme/Theme.json", "{}"}};
+    for (const auto& [version, path, broken] : releases) {
+        SCOPED_TRACE(version);
+        const platform::Manifest manifest{
+            version,
+            {{"Assets/" + std::string(path), Sha256(broken), static_cast<int64_t>(broken.size()), {"first_group"}}}};
+        const std::map<std::string, std::string> files{{"manifest_" + version + ".json", ToJson(manifest)},
+                                                       {Sha256(broken), broken}};
+        for (const auto& [name, content] : files) {
+            auto sent = network::NetManager::PutFile(server.Url() + name, content);
+            ASSERT_TRUE(client.RunUntil([&] { return sent.IsDone(); }));
+        }
+        server.Command(R"(entry {"version": {"resVersion": ")" + version + R"(", "resUrl": ")" +
+                       server.Url().substr(0, server.Url().size() - 1) + R"("}})");
+        for (int i = 0; i < 2; i++) {
+            Restart();
+            Task<bool> host = AssetPackage::Default().Initialize(AssetPlayMode::Host);
+            ASSERT_TRUE(ReachLogin());
+            EXPECT_NE(AssetPackage::Default().Version(), version);
+            EXPECT_TRUE(BundleResLoader::CanStart());
+        }
     }
 }
 

@@ -57,7 +57,7 @@ void SqlManagerBase::SetAsideIfDamaged(const std::filesystem::path& file) {
 }
 
 void SqlManagerBase::Open(const std::filesystem::path& file) {
-    std::filesystem::create_directories(file.parent_path());
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
     connection_ = std::make_unique<Database>(file);
     connection_->Query("select count(*) from sqlite_master"); // fails now if the file is not a database
 }

@@ -14,6 +14,7 @@
 #include "platform/ui/Root.h"
 #include "platform/ui/ScrollPane.h"
 
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <csignal>
@@ -192,6 +193,39 @@ TEST_F(ChatTest, AMissedWhisperFollowsAfterARefusalAndANewerOne) {
     EXPECT_EQ(Chat().PrivateChannelUnreadMsgCount(), 2);
 }
 
+// No file of this process can grow while it lives, as on a full disk.
+struct FullDisk {
+    FullDisk() {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit none{.rlim_cur = 0, .rlim_max = before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+    rlimit before{};
+};
+
+TEST_F(ChatTest, WhispersGoOnWhileTheDiskIsFullAndAreStoredLater) {
+    Receive(Whisper(7, "before"));
+    OpenChat();
+    game.Tap("BtnPrivateChat");
+    game.Tap("ListRecentMsg/0");
+    std::string during;
+    {
+        const FullDisk disk;
+        for (int times = 0; times < 2; times++) Receive(Whisper(8, "meanwhile"));
+        Whisper("mine");
+        during = Conversation();
+        EXPECT_NE(during.find("mine+ | "), during.npos); // the friend has answered, too
+        const size_t first = during.find("meanwhile | ");
+        EXPECT_TRUE(first != during.npos && first == during.rfind("meanwhile | "));
+    }
+    Receive(Whisper(9, "after"));
+    game.LogInAgain();
+    EXPECT_EQ(Conversation(), during + "after | ");
+    EXPECT_TRUE(game.TakeExceptions().empty());
+}
+
 TEST_F(ChatTest, AReadWhisperDoesntComeBackOnceItIsTooOld) {
     network::NetManager::Call<protocol::MessageID::ChatPrivate>({.No = 1, .Receiver = Friend, .Content = "hello"}, {});
     game.Settle(); // the friend has answered
@@ -329,9 +363,9 @@ TEST_F(ChatTest, TheStoreSurvivesAKillAndBelongsToOnePlayer) {
     if (const pid_t child = fork(); child == 0) {
         PrivateMsgSqlManagerBase store;
         store.InitDatabase();
-        ChatMsg msg;
-        msg.SendTime = Now();
-        msg.Content = "last words";
+        const Ref<ChatMsg> msg = Make<ChatMsg>();
+        msg->SendTime = Now();
+        msg->Content = "last words";
         store.InsertNewMsg(Friend, msg);
         kill(getpid(), SIGKILL);
     } else {

@@ -87,7 +87,7 @@ void ChatController::SetCurChatGuy(RecentChatData* chat) {
 void ChatController::AddPrivateChat(int64_t partner, ChatMessages messages) {
     PrivateMsgSqlManagerBase& store = *model_->ChatSqlManagerBase;
     store.InTransaction([&] {
-        std::erase_if(messages, [&](const Ref<ChatMsg>& msg) { return !store.InsertNewMsg(partner, *msg); });
+        std::erase_if(messages, [&](const Ref<ChatMsg>& msg) { return !store.InsertNewMsg(partner, msg); });
         if (messages.empty()) return;
         if (!ContainsRecentChat(partner)) CreatePrivateChat(partner, TryGetPlayerBaseInfo(partner), false);
         model_->PrivateChannelUnReadMsgCount[partner] += CountUnread(messages);

@@ -26,7 +26,10 @@ public:
 
     // Opens the current player's store and loads the conversations. Throws when that fails.
     void InitModel();
-    void CloseSqlCon() { ChatSqlManagerBase->CloseConnection(); }
+    void CloseSqlCon() {
+        ChatSqlManagerBase->SaveWaiting();
+        ChatSqlManagerBase->CloseConnection();
+    }
     // Another player may log in next, so nothing stays.
     void Reset() override;
 

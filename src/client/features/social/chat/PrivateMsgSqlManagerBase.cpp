@@ -1,5 +1,6 @@
 #include "client/features/social/chat/PrivateMsgSqlManagerBase.h"
 
+#include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "client/features/social/chat/ChatController.h"
@@ -7,6 +8,7 @@
 #include "config/records/ChatSetDefine.h"
 #include "framework/common/PathUtils.h"
 
+#include <algorithm>
 #include <fstream>
 
 namespace client {
@@ -26,12 +28,26 @@ std::filesystem::path PrivateMsgSqlManagerBase::DatabasePath() {
 void PrivateMsgSqlManagerBase::InitDatabase() {
     namespace files = std::filesystem;
     const files::path file = DatabasePath() / Format("chat_db_{0}.db", PlayerController::Instance().PlayerID);
-    files::create_directories(file.parent_path());
-    SetAsideIfDamaged(file);
-    std::ofstream(file, std::ios::app); // SQLite would make it readable for everybody, and gives its journal our mode
-    files::permissions(file, files::perms::owner_read | files::perms::owner_write);
-    Open(file);
-    if (PlayerController::Instance().IsFirstTimeLogin) ClearDataBase();
+    try {
+        files::create_directories(file.parent_path());
+        SetAsideIfDamaged(file);
+        std::ofstream(file,
+                      std::ios::app); // SQLite would make it readable for everybody, and gives its journal our mode
+        files::permissions(file, files::perms::owner_read | files::perms::owner_write);
+        Open(file);
+        if (PlayerController::Instance().IsFirstTimeLogin) ClearDataBase();
+        CreateTables();
+    } catch (const std::exception& error) {
+        CloseConnection();
+        std::error_code missing;
+        if (files::file_size(file, missing) > 0 && !missing) throw;
+        EngineLog::Warning(Format("The chat can't be stored: {0}", std::string(error.what())));
+        Open(":memory:");
+        CreateTables();
+    }
+}
+
+void PrivateMsgSqlManagerBase::CreateTables() {
     if (!ExistTable(PrivateChatTableName))
         CreateTable(PrivateChatTableName,
                     {"Message_UID", "PlayerUID", "IsNew", "IsSelf", "IsSendSuccess", "Type", "SendTime", "Content"},
@@ -55,33 +71,58 @@ void PrivateMsgSqlManagerBase::ClearDataBase() {
 }
 
 void PrivateMsgSqlManagerBase::InTransaction(const std::function<void()>& work) {
-    if (!Initialized() || isInTransaction_) return work();
+    if (isInTransaction_) return work();
     isInTransaction_ = true;
-    const Subscription end([this] { isInTransaction_ = false; });
-    Connection().InTransaction(work);
+    const Subscription end([this] {
+        isInTransaction_ = false;
+        SaveWaiting();
+    });
+    work();
+}
+
+void PrivateMsgSqlManagerBase::Change(Action change) {
+    if (!Initialized()) return;
+    waiting_.push_back(std::move(change));
+    if (!isInTransaction_) SaveWaiting();
+}
+
+void PrivateMsgSqlManagerBase::SaveWaiting() {
+    if (!Initialized() || waiting_.empty()) return;
+    try {
+        Connection().InTransaction([this] {
+            for (const Action& change : waiting_) change();
+        });
+        waiting_.clear();
+        unsaved_.clear();
+        hasFailed_ = false;
+    } catch (const IOException& error) {
+        if (!std::exchange(hasFailed_, true))
+            EngineLog::Warning(Format("The chat can't be stored: {0}", std::string(error.what())));
+    }
 }
 
 // --- messages
 
-bool PrivateMsgSqlManagerBase::InsertNewMsg(int64_t playerUID, ChatMsg& msg) {
+bool PrivateMsgSqlManagerBase::InsertNewMsg(int64_t playerUID, const Ref<ChatMsg>& msg) {
     if (!Initialized()) return false;
-    const auto insert = [&] {
-        return !Connection()
-                    .Query("INSERT INTO private_msg VALUES (?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT DO NOTHING RETURNING 1",
-                           msg.MsgUID, playerUID, msg.IsNew, msg.IsSelf, msg.SendSuccess,
-                           static_cast<int32_t>(msg.Type), msg.SendTime, msg.Content)
-                    .empty();
+    const auto isSame = [&msg](const Ref<ChatMsg>& other) {
+        return other->MsgUID == msg->MsgUID && other->SendTime == msg->SendTime && other->Content == msg->Content;
     };
-    if (insert()) return true;
-    const bool isStored = !Connection()
+    const bool isStored = FreeMsgUID(msg->MsgUID) != msg->MsgUID &&
+                          !Connection()
                                .Query(
                                    "SELECT 1 FROM private_msg WHERE PlayerUID = ? AND IsSelf = ? AND SendTime = ? "
                                    "AND Content = ?",
-                                   playerUID, msg.IsSelf, msg.SendTime, msg.Content)
+                                   playerUID, msg->IsSelf, msg->SendTime, msg->Content)
                                .empty();
-    if (isStored) return false;
-    msg.MsgUID = FreeMsgUID(msg.MsgUID);
-    return insert();
+    if (isStored || std::ranges::any_of(unsaved_, isSame)) return false;
+    unsaved_.push_back(msg);
+    Change([this, playerUID, msg] {
+        msg->MsgUID = FreeMsgUID(msg->MsgUID);
+        Connection().Run("INSERT INTO private_msg VALUES (?, ?, ?, ?, ?, ?, ?, ?)", msg->MsgUID, playerUID, msg->IsNew,
+                         msg->IsSelf, msg->SendSuccess, static_cast<int32_t>(msg->Type), msg->SendTime, msg->Content);
+    });
+    return true;
 }
 
 int64_t PrivateMsgSqlManagerBase::FreeMsgUID(int64_t number) {
@@ -97,32 +138,34 @@ int64_t PrivateMsgSqlManagerBase::FreeMsgUID(int64_t number) {
 }
 
 void PrivateMsgSqlManagerBase::UpdateMsgSendState(const ChatMsg& msg, bool sendState) {
-    if (Initialized())
-        Connection().Run("UPDATE private_msg SET IsSendSuccess = ? WHERE Message_UID = ?", sendState, msg.MsgUID);
+    Change([this, number = msg.MsgUID, sendState] {
+        Connection().Run("UPDATE private_msg SET IsSendSuccess = ? WHERE Message_UID = ?", sendState, number);
+    });
 }
 
 void PrivateMsgSqlManagerBase::UpdateMsgReadState(int64_t playerUID, const ChatMsg& msg) {
-    if (Initialized())
-        Connection().Run("UPDATE private_msg SET IsNew = 0 WHERE PlayerUID = ? AND SendTime = ?", playerUID,
-                         msg.SendTime);
+    Change([this, playerUID, time = msg.SendTime] {
+        Connection().Run("UPDATE private_msg SET IsNew = 0 WHERE PlayerUID = ? AND SendTime = ?", playerUID, time);
+    });
 }
 
 void PrivateMsgSqlManagerBase::UpdateAllMsgReadState(int64_t playerUID, bool isNew) {
-    if (Initialized()) Connection().Run("UPDATE private_msg SET IsNew = ? WHERE PlayerUID = ?", isNew, playerUID);
+    Change([this, playerUID, isNew] {
+        Connection().Run("UPDATE private_msg SET IsNew = ? WHERE PlayerUID = ?", isNew, playerUID);
+    });
 }
 
 // Two messages of the same second may both go when they straddle the limit.
 void PrivateMsgSqlManagerBase::DeleteOutOfCountAndTimeLimitMsg() {
     const Maybe<const config::ChatSetDefine> settings = ChatController::PrivateChannelDefine();
     if (!settings) return;
-    Connection().InTransaction([&] {
-        Connection().Run("DELETE FROM private_msg WHERE SendTime <= ?",
-                         ChatController::CurrentTime() - settings->SaveTime);
+    Change([this, oldest = ChatController::CurrentTime() - settings->SaveTime, count = settings->MsgNum] {
+        Connection().Run("DELETE FROM private_msg WHERE SendTime <= ?", oldest);
         for (const auto& row : Connection().Query("SELECT PlayerUID FROM private_msg GROUP BY PlayerUID"))
             Connection().Run(
                 "DELETE FROM private_msg WHERE PlayerUID = ? AND SendTime IN (SELECT SendTime FROM "
                 "private_msg WHERE PlayerUID = ? ORDER BY SendTime DESC LIMIT -1 OFFSET ?)",
-                row.Int(0), row.Int(0), settings->MsgNum);
+                row.Int(0), row.Int(0), count);
     });
 }
 
@@ -162,31 +205,36 @@ int64_t PrivateMsgSqlManagerBase::GetLatestPrivateMsgTime() {
 
 int64_t PrivateMsgSqlManagerBase::BeginSync() {
     if (!Initialized()) return 0;
-    Connection().Run("INSERT INTO pending_sync SELECT ? WHERE NOT EXISTS (SELECT 1 FROM pending_sync)",
-                     GetLatestPrivateMsgTime());
-    return ReadFullTable(SyncTableName).at(0).Int(0);
+    const int64_t latest = GetLatestPrivateMsgTime();
+    Change([this, latest] {
+        Connection().Run("INSERT INTO pending_sync SELECT ? WHERE NOT EXISTS (SELECT 1 FROM pending_sync)", latest);
+    });
+    const Rows rows = ReadFullTable(SyncTableName);
+    return rows.empty() ? latest : rows[0].Int(0);
 }
 
 void PrivateMsgSqlManagerBase::EndSync() {
-    if (Initialized()) DeleteTable(SyncTableName);
+    Change([this] { DeleteTable(SyncTableName); });
 }
 
 // --- conversations
 
 void PrivateMsgSqlManagerBase::InsertNewRecentChat(const RecentChatData& data, int64_t time) {
-    if (!Initialized()) return;
-    const UserBaseInfo& player = *data.PlayerInfo;
-    Connection().Run("INSERT INTO recent_chat VALUES (?, ?, ?, ?, ?, ?, ?, ?)", data.PlayerUID, time, player.Name(),
-                     player.CharacterLv, player.HeadID, player.AvatarFrameID, player.IsUnlockPrivateChat,
-                     player.LogicServerID);
+    Change([this, partner = data.PlayerUID, player = data.PlayerInfo, time] {
+        Connection().Run("INSERT INTO recent_chat VALUES (?, ?, ?, ?, ?, ?, ?, ?)", partner, time, player->Name(),
+                         player->CharacterLv, player->HeadID, player->AvatarFrameID, player->IsUnlockPrivateChat,
+                         player->LogicServerID);
+    });
 }
 
 void PrivateMsgSqlManagerBase::UpdateRecentChat(int64_t playerUID, int64_t time) {
-    if (Initialized()) Connection().Run("UPDATE recent_chat SET UpdateTime = ? WHERE PlayerUID = ?", time, playerUID);
+    Change([this, playerUID, time] {
+        Connection().Run("UPDATE recent_chat SET UpdateTime = ? WHERE PlayerUID = ?", time, playerUID);
+    });
 }
 
 void PrivateMsgSqlManagerBase::DeleteRecentChat(int64_t playerUID) {
-    if (Initialized()) Connection().Run("DELETE FROM recent_chat WHERE PlayerUID = ?", playerUID);
+    Change([this, playerUID] { Connection().Run("DELETE FROM recent_chat WHERE PlayerUID = ?", playerUID); });
 }
 
 std::vector<Ref<RecentChatData>> PrivateMsgSqlManagerBase::LoadAllRecentChat(Conversations& messages) {

@@ -2,9 +2,11 @@
 //
 //   PrivateMsgSqlManagerBase store;
 //   store.InitDatabase();                                  the current player's; throws when that fails
-//   if (store.InsertNewMsg(partner, *message)) Show(message);
+//   if (store.InsertNewMsg(partner, message)) Show(message);
 //
-// A store that isn't open loads nothing and takes no messages.
+// A store that isn't open loads nothing and takes no messages. While the disk is full, changes wait in memory, and are
+// made together once that works. No message is stored before an earlier one, so that the server can be asked for those
+// that are still missing at the next login.
 #pragma once
 
 #include "client/archive/SqlManagerBase.h"
@@ -26,14 +28,17 @@ public:
 
     static std::filesystem::path DatabasePath();
 
+    // Without room for a new file, the conversations stay in memory.
     void InitDatabase() override;
     void ClearDataBase();
-    // All of the work's changes, or none. May be nested.
+    // Makes all of the work's changes together. May be nested.
     void InTransaction(const std::function<void()>& work);
+    // Tries again to make the changes that wait.
+    void SaveWaiting();
 
     // Returns false for a message that is stored already. A number that another message has is replaced by a free one,
     // because the server and the client count separately.
-    bool InsertNewMsg(int64_t playerUID, ChatMsg& msg);
+    bool InsertNewMsg(int64_t playerUID, const Ref<ChatMsg>& msg);
     // The first number from this one on that no message has.
     int64_t FreeMsgUID(int64_t number);
     void UpdateMsgSendState(const ChatMsg& msg, bool sendState);
@@ -56,9 +61,14 @@ public:
     std::vector<Ref<RecentChatData>> LoadAllRecentChat(Conversations& messages);
 
 private:
+    void CreateTables();
+    void Change(Action change);
     void DeleteOutOfCountAndTimeLimitMsg();
 
     bool isInTransaction_ = false;
+    bool hasFailed_ = false;      // the last attempt to make the waiting changes
+    std::vector<Action> waiting_; // changes, in order
+    ChatMessages unsaved_;        // messages among them
 };
 
 } // namespace client

@@ -152,15 +152,17 @@ void PrepareStage::OnResLoaderCreated() {
 
 // Without the archive the game uses the defaults; the launch stage tells the player.
 void PrepareStage::LoadClientArchive() {
-    try {
-        ArchiveManager::Instance().Init(ArchiveType::Client, Make<ClientSaver>(), Make<ClientLoader>());
-    } catch (const std::exception&) { // logged where it failed
-        Prefs::Data().Apply();
-        return;
-    }
+    const auto load = [] {
+        Archive::Load(EventTrackData::Instance());
+        Prefs::Load();
+    };
     EventTrackData::Instance().FirstTrackFlags.Clear(); // of an earlier client in this process
-    Archive::Load(EventTrackData::Instance());
-    Prefs::Load();
+    Device::Id();                                       // saved first, in case there is hardly any room
+    try {
+        ArchiveManager::Instance().Init(ArchiveType::Client, Make<ClientSaver>(), Make<ClientLoader>(), load);
+    } catch (const std::exception&) { // logged where it failed
+    }
+    load();
 }
 
 bool PrepareStage::LoadTables() {

@@ -66,8 +66,11 @@ Archive::Found Archive::Load(void* value, const TypeInfo& info, Kind kind, Place
     std::optional<std::string> text;
     try {
         const Maybe<ArchiveLoader> loader = ArchiveManager::Instance().GetLoader(place.type);
-        if (!loader->Initialized()) return Found::Unavailable;
-        text = loader->Load(place.tableName, place.label, kind == Kind::Object);
+        const bool isOpen = loader->Initialized();
+        const bool isObject = kind == Kind::Object;
+        ArchiveManager::Instance().GetSaver(place.type)->NoteLoad(place.tableName, place.label, isObject, isOpen);
+        if (!isOpen) return Found::Unavailable;
+        text = loader->Load(place.tableName, place.label, isObject);
     } catch (const std::exception& error) {
         EngineLog::Error(Format(
             kind == Kind::Value ? "存档读取值类型数据出现问题 {0}\n {1}/{2}" : "存档读取引用类型数据出错 {0}\n{1}/{2}",

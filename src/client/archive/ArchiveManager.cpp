@@ -13,11 +13,17 @@ namespace client {
 
 namespace {
 
-void OpenStore(SqlManagerBase& store, std::string_view name) {
+// Both or none: a saver without a loader would write defaults over what is stored.
+void OpenStores(ArchiveSaver& saver, ArchiveLoader& loader) {
+    std::string name;
     try {
-        store.InitDatabase();
+        for (SqlManagerBase* store : std::initializer_list<SqlManagerBase*>{&saver, &loader}) {
+            name = TypeName(typeid(*store));
+            store->InitDatabase();
+        }
     } catch (const std::exception& error) {
-        store.CloseConnection();
+        saver.CloseConnection();
+        loader.CloseConnection();
         EngineLog::Error(Format("{0}存档功能创建数据库失败, e: {1}", name, std::string(error.what())));
         throw;
     }
@@ -55,19 +61,20 @@ void ArchiveManager::TryToOpen(Stores& stores) {
     const bool isOpen = stores.saver->Initialized() && stores.loader->Initialized();
     if (isOpen || ++stores.secondsClosed % SecondsBetweenTries != 0 || !stores.saver->IsFree()) return;
     try {
-        if (!stores.saver->Initialized()) OpenStore(*stores.saver, "saver");
-        OpenStore(*stores.loader, "loader");
+        OpenStores(*stores.saver, *stores.loader);
     } catch (const std::exception&) { // logged; the next attempt follows
+        return;
     }
+    stores.saver->Update();
+    if (stores.loadAgain) stores.loadAgain();
 }
 
-void ArchiveManager::Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader) {
+void ArchiveManager::Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader, Action loadAgain) {
     Stores& stores = stores_[static_cast<size_t>(type)];
     if (!stores.saver) stores.saver = saver;
     if (!stores.loader) stores.loader = loader;
-    const auto open = [&](auto& store) { OpenStore(store, TypeName(typeid(store))); };
-    open(*saver);
-    open(*loader);
+    stores.loadAgain = std::move(loadAgain);
+    OpenStores(*saver, *loader);
 }
 
 Maybe<ArchiveSaver> ArchiveManager::GetSaver(ArchiveType type) const {

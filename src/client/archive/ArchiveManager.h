@@ -4,6 +4,7 @@
 // Features use Archive.h. This class is for the code that opens and closes the archives.
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/Enum.h"
 #include "base/Subscription.h"
 #include "client/Names.h"
@@ -33,8 +34,8 @@ public:
     static inline LoadSaveMode Mode = LoadSaveMode::Inactive;
 
     // Opens the saver and the loader; one that is already registered is kept. Throws if the file can't be opened. Until
-    // a later attempt succeeds, nothing is loaded, and saves are kept in memory.
-    void Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader);
+    // a later attempt succeeds, nothing is loaded, and saves are kept in memory. Then `loadAgain` is called.
+    void Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader, Action loadAgain = {});
 
     // Returns null and logs an error if the archive isn't open.
     Maybe<ArchiveSaver> GetSaver(ArchiveType type) const;
@@ -61,6 +62,7 @@ private:
     struct Stores {
         Ref<ArchiveSaver> saver;
         Ref<ArchiveLoader> loader;
+        Action loadAgain = {};
         int32_t secondsClosed = 0; // since it couldn't be opened
     };
     static void TryToOpen(Stores& stores);

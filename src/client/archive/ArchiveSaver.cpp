@@ -13,6 +13,10 @@ namespace {
 
 constexpr int32_t MostSkippedTicks = 16;
 
+std::string EntryOf(std::string_view tableName, std::string_view key) {
+    return std::string(tableName) + '\n' + std::string(key);
+}
+
 } // namespace
 
 void ArchiveSaver::InitDatabase() {
@@ -39,11 +43,32 @@ bool ArchiveSaver::IsFree() const {
     }
 }
 
+void ArchiveSaver::NoteLoad(std::string_view tableName, std::string_view label, bool isReferences, bool isKnown) {
+    if (isKnown && unknown_.empty()) return;
+    const std::string entry = EntryOf(tableName, KeyOf(label, isReferences));
+    if (!isKnown) {
+        unknown_.insert(entry);
+        return;
+    }
+    const SaveCommand* cached = cachedCommands_.Find(entry);
+    if (cached && Initialized() && HidesValue(entry, *cached)) cachedCommands_.Remove(entry);
+    unknown_.erase(entry);
+}
+
+bool ArchiveSaver::HidesValue(const std::string& entry, const SaveCommand& command) {
+    if (!unknown_.contains(entry)) return false;
+    const bool isStored =
+        ExistTable(command.tableName) &&
+        !Connection().Query("select 1 from \"" + command.tableName + "\" where Key = ?", command.key).empty();
+    if (!isStored) unknown_.erase(entry);
+    return isStored;
+}
+
 void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
                         bool saveImmediately) {
     CheckName(tableName); // a bad name would fail the whole batch later
     SaveCommand command{std::string(tableName), KeyOf(label, isReferences), std::move(value)};
-    const std::string entry = command.tableName + '\n' + command.key;
+    const std::string entry = EntryOf(command.tableName, command.key);
     cachedCommands_[entry] = std::move(command);
     if (saveImmediately && Initialized()) WriteNow(entry);
 }
@@ -51,6 +76,7 @@ void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool
 // An entry that can't be written now stays cached for the next flush.
 void ArchiveSaver::WriteNow(const std::string& entry) {
     const SaveCommand& command = cachedCommands_.At(entry);
+    if (HidesValue(entry, command)) return;
     EnsureArchiveTable(command.tableName);
     InsertValues(command.tableName, {{command.key, command.value}});
     cachedCommands_.Remove(entry);
@@ -81,7 +107,7 @@ void ArchiveSaver::Update() {
 void ArchiveSaver::WriteCached() {
     std::map<std::string, std::vector<Texts>> rows;
     for (const auto& [entry, command] : cachedCommands_)
-        rows[command.tableName].push_back({command.key, command.value});
+        if (!HidesValue(entry, command)) rows[command.tableName].push_back({command.key, command.value});
     for (const auto& [table, entries] : rows) {
         try {
             EnsureArchiveTable(table);

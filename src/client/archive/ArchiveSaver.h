@@ -5,6 +5,8 @@
 #include "client/Names.h"
 #include "client/archive/SqlManagerBase.h"
 
+#include <set>
+
 namespace client {
 
 class ArchiveSaver : public SqlManagerBase {
@@ -19,6 +21,10 @@ public:
     // Call once a second. Flushes, but less and less often while flushes fail.
     void Tick();
 
+    // Call at each attempt to load an entry. One that couldn't be loaded keeps its stored value until it is: what was
+    // saved in between began with the defaults.
+    void NoteLoad(std::string_view tableName, std::string_view label, bool isReferences, bool isKnown);
+
     // While the file can't be opened, everything stays cached.
     void Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
               bool saveImmediately);
@@ -29,11 +35,14 @@ private:
         std::string key;
         std::string value;
     };
+    // Whether the entry has a stored value that was never loaded.
+    bool HidesValue(const std::string& entry, const SaveCommand& command);
     void WriteNow(const std::string& entry);
     void WriteCached();
 
     std::filesystem::path file_;
     OrderedMap<std::string, SaveCommand> cachedCommands_; // by table and key
+    std::set<std::string> unknown_;                       // entries that couldn't be loaded
     int32_t backOffTicks_ = 0;                            // 0 while flushes succeed
     int32_t ticksToSkip_ = 0;
 };

@@ -23,7 +23,7 @@ public:
     // Simplified Chinese until the player chooses.
     static config::LanguageSwitch UILanguage();
 
-    // Call once, after the client archive is opened.
+    // Call once the client archive was opened, or couldn't be.
     static void Load();
     // Before Load: stores the language as if the player had chosen it.
     static void ChooseLanguageAtStart(config::LanguageSwitch language);

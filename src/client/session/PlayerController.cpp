@@ -173,6 +173,16 @@ void PlayerController::LoadArchive() {
     Archive::Load(ModelManager::Instance());
     Archive::Load(AutoEjectManager::Instance());
 }
+
+// The archive could be opened only now. What the player did meanwhile counts where nothing was stored.
+void PlayerController::LoadArchiveAgain() {
+    if (startGameTime_) { // otherwise the login is still going on, and the models are empty
+        SaveArchive();
+        ArchiveManager::Instance().UpdateSaver();
+    }
+    LoadArchive();
+}
+
 void PlayerController::SaveArchive() {
     Archive::Save(ModelManager::Instance());
     if (AutoEjectManager::HasInstance()) Archive::Save(AutoEjectManager::Instance());

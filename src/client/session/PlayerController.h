@@ -128,7 +128,8 @@ private:
     bool AcceptUser(const protocol::LoginUserResult& result);
     void AcceptPlayer(const protocol::LoginPlayerResult& result);
     Task<std::string> LoginPlayer(int32_t logicServerID);
-    static void OpenArchive();
+    void OpenArchive();
+    void LoadArchiveAgain();
 
     void ListenToClock();
     void RefreshAll();

@@ -330,7 +330,8 @@ void PlayerController::AcceptPlayer(const protocol::LoginPlayerResult& result) {
 // The game goes on even if the device can't store anything.
 void PlayerController::OpenArchive() {
     try {
-        ArchiveManager::Instance().Init(ArchiveType::Player, Make<PlayerSaver>(), Make<PlayerLoader>());
+        ArchiveManager::Instance().Init(ArchiveType::Player, Make<PlayerSaver>(), Make<PlayerLoader>(),
+                                        Bind<&PlayerController::LoadArchiveAgain>(this));
     } catch (const std::exception&) { // logged where it failed
     }
 }

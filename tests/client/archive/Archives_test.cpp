@@ -54,11 +54,11 @@ struct ArchiveTest : testing::Test {
         ArchiveManager::Release();
         framework::TimeEventController::Release();
     }
-    void Open() {
+    void Open(Action loadAgain = {}) {
         const auto file = Folders::Persistent().Root() / "account" / "Test.db";
         saver = Make<ArchiveSaver>(file);
         loader = Make<ArchiveLoader>(file);
-        ArchiveManager::Instance().Init(ArchiveType::Client, saver, loader);
+        ArchiveManager::Instance().Init(ArchiveType::Client, saver, loader, std::move(loadAgain));
     }
     std::string Stored(std::string_view table, std::string_view label, bool isObject = false) {
         return loader->Load(table, label, isObject).value_or("nothing");
@@ -213,6 +213,33 @@ TEST_F(ArchiveTest, AFileThatIsHeldAtTheStartIsOpenedOnceItIsFree) {
     for (int i = 0; i < 250; i++) application.Step(0.1);
     EXPECT_EQ(Stored("T", "Old"), "1");
     EXPECT_EQ(Stored("T", "New"), "2");
+}
+
+TEST_F(ArchiveTest, AFileThatIsHeldAtTheStartIsLoadedBeforeItIsWritten) {
+    Model model{.Time = 99, .Bag = {"full", {1, 2}, {}}};
+    Archive::Save(model);
+    ArchiveManager::Instance().UpdateSaver();
+    ArchiveManager::Instance().CloseAllArchiveDBConnect();
+    Database other(Folders::Persistent().Root() / "account" / "Test.db");
+    other.Run("begin exclusive");
+    model = Model();
+    EXPECT_THROW(Open([&] { Archive::Load(model); }), IOException);
+    Archive::Load(model);
+    EXPECT_EQ(model.Time, 5);
+    Archive::Save(model); // the defaults
+    Archive::SaveValue(2, "T", "New", ArchiveType::Client);
+    other.Run("rollback");
+    for (int i = 0; i < 250; i++) application.Step(0.1);
+    EXPECT_EQ(model.Time, 99);
+    EXPECT_EQ(model.Bag.Name, "full");
+    EXPECT_EQ(Stored("Model", "Time"), "99");
+    EXPECT_EQ(Stored("T", "New"), "2");
+    for (const int64_t next : {100, 101}) {
+        model.Time = next;
+        Archive::Save(model);
+        saver->Update();
+        EXPECT_EQ(Stored("Model", "Time"), std::to_string(next));
+    }
 }
 
 TEST_F(ArchiveTest, AFolderThatCannotBeWrittenAtTheStartIsUsedOnceItCan) {

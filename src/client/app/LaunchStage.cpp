@@ -22,6 +22,8 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/UIManager.h"
 #include "network/ServerEntry.h"
+#include "platform/files/Folders.h"
+#include "platform/system/Device.h"
 #include "platform/time/Waits.h"
 
 namespace client {
@@ -62,21 +64,29 @@ Task<> LaunchStage::ShowPreLoading() {
         while (!InitializeEntry()) co_await EndOfFrame();
     }
 
-    ArchiveLoader* archive = ArchiveManager::Instance().GetLoader(ArchiveType::Client);
-    if ((!archive || !archive->Initialized()) && !std::exchange(toldOfArchive_, true)) {
-        const TaskSource<> read;
-        PreMessageBoxView::DirectShow(
-            {.content = Format(TextOf(BuiltInText::NoFolder), ClientArchiveFile().parent_path().string()),
-             .onYes = [read] { read.Complete(); },
-             .yes = TextOf(BuiltInText::GoOn)});
-        co_await read.GetTask();
-    }
+    if (!std::exchange(hasWarned_, true)) co_await WarnOfLosses();
     if (isSDKReady_)
         ChangeToNextStage();
     else if (checkedPrivacy_)
         InitSDK();
     else
         PlatformUtil::Instance().CheckPrivacy();
+}
+
+// Tells players what they have lost, or will lose when they close the game.
+Task<> LaunchStage::WarnOfLosses() {
+    const auto warn = [](BuiltInText text, const std::filesystem::path& place) {
+        const TaskSource<> read;
+        PreMessageBoxView::DirectShow({.content = Format(TextOf(text), place.string()),
+                                       .onYes = [read] { read.Complete(); },
+                                       .yes = TextOf(BuiltInText::GoOn)});
+        return read.GetTask();
+    };
+    if (const auto file = Device::BrokenIdFile()) co_await warn(BuiltInText::BrokenId, *file);
+    const ArchiveLoader* archive = ArchiveManager::Instance().GetLoader(ArchiveType::Client);
+    if (archive && archive->Initialized()) co_return;
+    co_await warn(Device::IsIdSaved() ? BuiltInText::NoFolder : BuiltInText::NoFolderForPlayer,
+                  Folders::Persistent().Root());
 }
 
 void LaunchStage::OnCheckPrivacySuccess() {

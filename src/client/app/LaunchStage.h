@@ -17,6 +17,7 @@ private:
     static constexpr int MaxInitSDKRetryCount = 3;
 
     Task<> ShowPreLoading();
+    static Task<> WarnOfLosses();
     void OnCheckPrivacySuccess();
     void InitSDK();
     void OnSDKInitResult(bool isSuccess);
@@ -25,8 +26,8 @@ private:
 
     OwnerScope visit_;
     int initSDKRetryCount_ = 0;
-    // The warning is shown once per process, not after each restart.
-    bool toldOfArchive_ = false;
+    // The warnings are shown once per process, not after each restart.
+    bool hasWarned_ = false;
     bool checkedPrivacy_ = false;
     bool isSDKReady_ = false;
 };

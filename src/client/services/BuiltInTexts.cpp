@@ -46,6 +46,12 @@ constexpr Languages Texts[] = {
      "The game's screens are missing or broken. Please install the game again."},
     {"不知道服务器的地址。请重新安装游戏。", "The server's address isn't known. Please install the game again."},
     {"无法写入 {0}，这次的设置不会被保存。", "{0} can't be written to: what you change now won't be kept."},
+    {"无法写入 {0}。如果退出游戏时还是这样，这个新玩家和全部进度都会丢失。",
+     "{0} can't be written to. If that is still so when you close the game, this new player and all progress are "
+     "lost."},
+    {"记录这台设备玩家的文件损坏了，所以从新玩家开始。旧文件在 {0}。如果有它的备份，请退出游戏，用备份替换 device_id。",
+     "The file that says who plays on this device is damaged, so a new player begins. The old file is now {0}. "
+     "If you have a copy from before, close the game and put it in place of device_id."},
     {"广告准备中，请稍后再来！", "No advert is ready yet. Please try again later!"},
     {"邮箱地址已复制到剪切板", "The address was copied to the clipboard"},
     {"取消", "Cancel"},

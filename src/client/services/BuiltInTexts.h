@@ -29,7 +29,9 @@ enum class BuiltInText {
     NoTables,
     NoPackages,
     NoServer,
-    NoFolder, // {0}: where
+    NoFolder,          // {0}: where
+    NoFolderForPlayer, // {0}: where
+    BrokenId,          // {0}: the old file
     AdvertNotReady,
     MailboxCopied,
     Cancel,

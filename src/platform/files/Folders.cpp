@@ -75,6 +75,17 @@ const base::Folder& Folders::Temporary() {
     return State().temporary;
 }
 
+std::optional<fs::path> Folders::SetAside(std::string_view name) {
+    const auto path = Persistent().Find(name);
+    std::error_code error;
+    if (!path || !fs::exists(*path, error)) return std::nullopt;
+    fs::path aside = path->string() + ".broken";
+    for (int i = 2; fs::exists(aside, error); i++) aside = path->string() + ".broken" + std::to_string(i);
+    fs::rename(*path, aside, error);
+    if (error) return std::nullopt;
+    return aside;
+}
+
 // Desktops list the folder, whose name may be translated, in user-dirs.dirs: XDG_PICTURES_DIR="$HOME/Pictures"
 fs::path Folders::Pictures() {
     const ApplicationOptions& options = Application::Current().Options();

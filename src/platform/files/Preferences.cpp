@@ -18,14 +18,6 @@ namespace {
 constexpr const char* FileName = "preferences.json";
 constexpr int SavesBetweenTries = 600;
 
-void KeepBroken(std::string_view text) {
-    try {
-        Folders::Persistent().Write(std::string(FileName) + ".broken", text);
-    } catch (const base::IOException& exception) {
-        EngineLog::Error(std::string("The old preferences can't be kept: ") + exception.what());
-    }
-}
-
 struct Store {
     std::map<std::string, Json, std::less<>> values;
     bool isChanged = false;
@@ -33,16 +25,18 @@ struct Store {
     int savesToSkip = 0;
 
     Store() {
-        const auto text = Folders::Persistent().Read(FileName);
-        if (!text) return;
+        const base::Folder& folder = Folders::Persistent();
+        if (!folder.Exists(FileName)) return;
         try {
+            const auto text = folder.Read(FileName);
+            if (!text) throw base::IOException("it can't be opened");
             const Json json = Json::Parse(*text);
             for (const auto& [key, value] : json.AsObject()) values[key] = value;
         } catch (const base::Exception& exception) {
             EngineLog::Error(
                 std::string("The preferences can't be read and start anew; the old file is kept beside them: ") +
                 exception.what());
-            KeepBroken(*text);
+            Folders::SetAside(FileName);
         }
     }
     ~Store() {

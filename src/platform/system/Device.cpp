@@ -3,9 +3,11 @@
 #include "base/EngineLog.h"
 #include "base/Files.h"
 #include "base/MainThread.h"
+#include "base/OwnerScope.h"
 #include "platform/Application.h"
 #include "platform/files/Folders.h"
 #include "platform/time/Time.h"
+#include "platform/time/Waits.h"
 
 #include <SDL2/SDL.h>
 
@@ -26,10 +28,13 @@ namespace platform {
 
 namespace {
 
+constexpr const char* IdFile = "device_id";
+
 struct DeviceState {
     std::string id;
-    bool isIdUnsaved = false;
-    double nextIdSave = 0;
+    bool isIdSaved = false;
+    std::optional<std::filesystem::path> brokenIdFile;
+    base::OwnerScope saving;
     std::string clipboard; // used if there is no window
     std::optional<Reachability> forced;
     Reachability reachability = Reachability::None;
@@ -62,20 +67,54 @@ std::string NewId() {
     return id;
 }
 
-// With a full disk the player goes on with an id in memory, which is saved as soon as that works.
-void SaveId() {
-    constexpr double SecondsBetweenTries = 10;
+// Servers log in whoever sends the id, so a damaged one may belong to nobody, or to everybody with the same damage.
+bool IsId(std::string_view text) {
+    constexpr size_t Longest = 128;
+    return !text.empty() && text.size() <= Longest &&
+           std::ranges::all_of(text, [](unsigned char letter) { return letter >= ' ' && letter < 0x7F; });
+}
+
+bool HasIdFile() {
+    std::error_code none;
+    return std::filesystem::is_regular_file(Folders::Persistent().Root() / IdFile, none);
+}
+
+// Saves a new id as soon as that works: without it the next start would make another player.
+Task<> SaveId(bool isBrokenInTheWay) {
     DeviceState& state = State();
-    const double now = Time::RealSinceStart();
-    if (state.isIdUnsaved && now < state.nextIdSave) return;
-    try {
-        Folders::Persistent().Write("device_id", state.id);
-        state.isIdUnsaved = false;
-    } catch (const base::IOException& error) {
-        if (!state.isIdUnsaved) base::EngineLog::Error(std::string("The device's id can't be saved: ") + error.what());
-        state.isIdUnsaved = true;
-        state.nextIdSave = now + SecondsBetweenTries;
+    for (bool isFirst = true; !state.isIdSaved; isFirst = false) {
+        if (!isFirst) co_await Seconds(1, TimeKind::Unscaled);
+        if (isBrokenInTheWay) {
+            state.brokenIdFile = Folders::SetAside(IdFile);
+            if (!state.brokenIdFile) continue;
+            base::EngineLog::Error("The device's id can't be read, and begins anew. The old one is " +
+                                   state.brokenIdFile->string());
+            isBrokenInTheWay = false;
+        }
+        if (HasIdFile()) {
+            base::EngineLog::Warning("The device's id can be read only now. The next start uses it.");
+            co_return;
+        }
+        try {
+            Folders::Persistent().Write(IdFile, state.id);
+            state.isIdSaved = true;
+        } catch (const base::IOException& error) {
+            if (isFirst) base::EngineLog::Error(std::string("The device's id can't be saved: ") + error.what());
+        }
     }
+}
+
+void LoadId(DeviceState& state) {
+    const base::Folder& folder = Folders::Persistent();
+    std::string id = folder.Read(IdFile).value_or("");
+    id.erase(id.find_last_not_of("\r\n") + 1); // an editor may have added the end of a line
+    state.isIdSaved = IsId(id);
+    state.id = state.isIdSaved ? id : NewId();
+    if (!state.isIdSaved) return state.saving.Run(SaveId(HasIdFile()));
+    // The id is all that a login needs. Older versions let every user read the file.
+    std::error_code none;
+    std::filesystem::permissions(folder.Root() / IdFile,
+                                 std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, none);
 }
 
 Reachability LookAtNetworks() {
@@ -95,22 +134,19 @@ Reachability LookAtNetworks() {
 } // namespace
 
 const std::string& Device::Id() {
-    std::string& id = State().id;
-    if (!id.empty()) {
-        if (State().isIdUnsaved) SaveId();
-        return id;
-    }
-    id = Folders::Persistent().Read("device_id").value_or("");
-    if (!id.empty()) {
-        // The id is all that a login needs. Older versions let every user read the file.
-        std::error_code none;
-        std::filesystem::permissions(Folders::Persistent().Root() / "device_id",
-                                     std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, none);
-        return id;
-    }
-    id = NewId();
-    SaveId();
-    return id;
+    DeviceState& state = State();
+    if (state.id.empty()) LoadId(state);
+    return state.id;
+}
+
+bool Device::IsIdSaved() {
+    Id();
+    return State().isIdSaved;
+}
+
+std::optional<std::filesystem::path> Device::BrokenIdFile() {
+    Id();
+    return State().brokenIdFile;
 }
 
 std::string Device::Model() {

@@ -4,6 +4,7 @@
 #include "base/Enum.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <optional>
 #include <string>
@@ -16,8 +17,13 @@ BASE_ENUM(Reachability, None, CarrierData, LocalNetwork)
 
 class Device {
 public:
-    // Stays the same until the player's data is deleted.
+    // Stays the same until the player's data is deleted. It is all that a login needs: use it for nothing else, and
+    // never show, log or report it.
     static const std::string& Id();
+    // Whether the next start will use the same id. A new one is saved as soon as the player's folder can be written.
+    static bool IsIdSaved();
+    // Where a damaged id is kept that was replaced in this run, if there was one.
+    static std::optional<std::filesystem::path> BrokenIdFile();
     static std::string Model();
     static std::string Name();
     static std::string System();

@@ -254,13 +254,28 @@ TEST(Startup, TellsThePlayerWhatIsMissing) {
         Client client({.persistentFolder = "/proc/nothing"});
         client.Run(1);
         ASSERT_TRUE(Box());
-        EXPECT_EQ(Box()->m_txtContent->Text(), "无法写入 /proc/nothing/account，这次的设置不会被保存。");
+        EXPECT_EQ(Box()->m_txtContent->Text(),
+                  "无法写入 /proc/nothing。如果退出游戏时还是这样，这个新玩家和全部进度都会丢失。");
         EXPECT_TRUE(client.HasLogged("ClientSaver存档功能创建数据库失败"));
         EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
         client.Run(0.2);
         EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // it goes on to the consent
         Restart();
         EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // the warning is shown only once
+    }
+    {
+        const auto folder = std::filesystem::temp_directory_path() / ("client-id-" + std::to_string(getpid()));
+        WriteFile(folder / "device_id", "e5a6b1c2d3e4f5061728394a5b6c7d\xE9");
+        Client client({.persistentFolder = folder});
+        client.Run(1);
+        ASSERT_TRUE(Box());
+        EXPECT_TRUE(Box()->m_txtContent->Text().starts_with("记录这台设备玩家的文件损坏了"));
+        const ui::Element& panel = *Box()->GetChild("panel"); // it has grown with the text
+        EXPECT_GT(panel.Y() + panel.Height(), Box()->m_btnOnlyYes->Y() + Box()->m_btnOnlyYes->Height());
+        EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
+        client.Run(0.2);
+        EXPECT_TRUE(Box() && Box()->m_btnNo->IsVisibleInParent()); // it goes on to the consent
+        std::filesystem::remove_all(folder);
     }
     {
         Client client({}, "/");

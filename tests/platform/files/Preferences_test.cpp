@@ -59,7 +59,8 @@ TEST(Device, OpensOnlyWebAddresses) {
     base::EngineLog::SetQuiet(true);
     EXPECT_TRUE(Device::OpenAddress("https://example.com/a?b=c&d=$(e)"));
     EXPECT_TRUE(Device::OpenAddress("HTTP://example.com"));
-    for (const char* bad : {"", "http://", "file:///etc/passwd", "javascript:alert(1)", "-https://a", " https://a", "https://a b", "https://a\n--x"})
+    for (const char* bad : {"", "http://", "file:///etc/passwd", "javascript:alert(1)", "-https://a", " https://a",
+                            "https://a b", "https://a\n--x"})
         EXPECT_FALSE(Device::OpenAddress(bad)) << bad;
     base::EngineLog::SetQuiet(false);
 }
@@ -68,16 +69,66 @@ TEST(Device, KeepsItsId) {
     Application application;
     const std::string id = Device::Id();
     EXPECT_EQ(id.size(), 32u);
+    EXPECT_TRUE(Device::IsIdSaved());
     const Application again({.persistentFolder = Folders::Persistent().Root()});
     EXPECT_EQ(Device::Id(), id);
 }
 
-TEST(Device, HasAnIdAlsoWithoutAFolderToKeepItIn) {
+TEST(Device, SavesANewIdOnceItsFolderCanBeWritten) {
     base::EngineLog::SetQuiet(true);
-    const Application application({.persistentFolder = "/dev/null/nowhere"});
-    const std::string id = Device::Id();
-    EXPECT_EQ(id.size(), 32u);
+    const Application outer;
+    const auto blocked = Folders::Persistent().Root() / "disk";
+    base::WriteFile(blocked, "a file in place of the folder");
+    const ApplicationOptions options{.persistentFolder = blocked / "data"};
+    std::string id;
+    {
+        Application application(options);
+        id = Device::Id();
+        EXPECT_EQ(id.size(), 32u);
+        application.Step(5);
+        EXPECT_FALSE(Device::IsIdSaved());
+        std::filesystem::remove(blocked);
+        application.Step(5); // nobody asks for the id meanwhile
+    }
+    const Application again(options);
     EXPECT_EQ(Device::Id(), id);
+    base::EngineLog::SetQuiet(false);
+}
+
+TEST(Device, DoesntReplaceAnIdThatAppearsLater) {
+    base::EngineLog::SetQuiet(true);
+    const Application outer;
+    const auto data = Folders::Persistent().Root() / "data";
+    base::WriteFile(data, "not mounted yet");
+    Application application({.persistentFolder = data});
+    EXPECT_NE(Device::Id(), "mine");
+    std::filesystem::remove(data);
+    base::WriteFile(data / "device_id", "mine");
+    application.Step(5);
+    EXPECT_EQ(base::ReadFile(data / "device_id"), "mine");
+    base::EngineLog::SetQuiet(false);
+}
+
+TEST(Device, SetsADamagedIdAside) {
+    base::EngineLog::SetQuiet(true);
+    const Application outer;
+    const auto file = Folders::Persistent().Root() / "device_id";
+    const ApplicationOptions options{.persistentFolder = Folders::Persistent().Root()};
+    for (const std::string& damaged : {std::string("e5a6b1c2d3e4f5061728394a5b6c7d\xE9"), std::string(32, '\0'),
+                                       std::string(), std::string(5000, 'a')}) {
+        base::WriteFile(file, damaged);
+        const Application application(options);
+        EXPECT_EQ(Device::Id().size(), 32u);
+        EXPECT_EQ(base::ReadFile(file), Device::Id());
+        ASSERT_TRUE(Device::BrokenIdFile());
+        EXPECT_EQ(base::ReadFile(*Device::BrokenIdFile()), damaged);
+    }
+    for (const char* sound : {"player-1", "e5a6b1c2d3e4f5061728394a5b6c7d8e\n"}) {
+        base::WriteFile(file, sound);
+        const Application application(options);
+        EXPECT_TRUE(std::string_view(sound).starts_with(Device::Id())) << sound;
+        EXPECT_FALSE(Device::BrokenIdFile());
+    }
     base::EngineLog::SetQuiet(false);
 }
 

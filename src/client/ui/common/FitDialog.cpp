@@ -25,8 +25,9 @@ void FitDialog(const ui::Component& dialog, ui::TextField& text) {
         const bool isBelow = child->Y() >= top + before;
         const bool isScreen = child->Height() >= ui::Root::Inst().Height();
         if (child.Get() == &text || isScreen || child->Kind() == ui::ElementKind::Group) continue;
-        child->SetY(child->Y() + (isBelow ? half : -half));
-        if (!isAbove && !isBelow) child->SetHeight(child->Height() + 2 * half);
+        const float y = child->Y() + (isBelow ? half : -half);
+        if (!isAbove && !isBelow) child->SetHeight(child->Height() + 2 * half); // this moves what is kept centred
+        child->SetY(y);
     }
 }
 

@@ -3,8 +3,10 @@
 #include "platform/Application.h"
 
 #include <unistd.h>
+#include <chrono>
 #include <cstdlib>
 #include <fstream>
+#include <vector>
 
 namespace platform {
 
@@ -27,6 +29,31 @@ fs::path FindPackaged() {
     return program.parent_path() / "assets";
 }
 
+// Deletes the temporary files that base::WriteFile leaves if the program is killed. Younger ones may be another
+// client's, which is just writing.
+void RemoveInterruptedWrites(const fs::path& folder) {
+    const auto isLeft = [now = fs::file_time_type::clock::now()](const fs::directory_entry& file) {
+        std::error_code error;
+        if (file.path().extension() != ".tmp" || !file.is_regular_file(error)) return false;
+        const auto written = file.last_write_time(error);
+        return !error && now - written > std::chrono::hours(1);
+    };
+    std::error_code error;
+    std::vector<fs::path> left;
+    auto file = fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied, error);
+    for (; !error && file != fs::recursive_directory_iterator(); file.increment(error))
+        if (isLeft(*file)) left.push_back(file->path());
+    for (const fs::path& path : left) fs::remove(path, error);
+}
+
+// Other users of the computer must not even see names below the folder. Older versions let them read it.
+void MakePrivate(const base::Folder& folder) {
+    std::error_code none;
+    fs::create_directories(folder.Root(), none);
+    fs::permissions(folder.Root(), fs::perms::group_all | fs::perms::others_all, fs::perm_options::remove, none);
+    RemoveInterruptedWrites(folder.Root());
+}
+
 struct FolderState {
     base::Folder packaged;
     base::Folder persistent;
@@ -42,9 +69,8 @@ struct FolderState {
         packaged = base::Folder(options.packagedFolder.empty() ? FindPackaged() : options.packagedFolder);
         persistent = base::Folder(choose(options.persistentFolder, "XDG_DATA_HOME", ".local/share", "persistent"));
         temporary = base::Folder(choose(options.temporaryFolder, "XDG_CACHE_HOME", ".cache", "temporary"));
-        std::error_code error;
-        fs::create_directories(persistent.Root(), error);
-        fs::create_directories(temporary.Root(), error);
+        MakePrivate(persistent);
+        MakePrivate(temporary);
     }
     ~FolderState() {
         std::error_code error;

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 using namespace platform;
 
 namespace {
@@ -52,6 +54,21 @@ TEST(Folders, AnApplicationWithoutAWindowLeavesNothingBehind) {
         EXPECT_TRUE(std::filesystem::exists(root / "a/b.txt"));
     }
     EXPECT_FALSE(std::filesystem::exists(root));
+}
+
+TEST(Folders, AreClosedToOtherUsersAndClearedOfInterruptedWrites) {
+    const Application outer;
+    const auto root = Folders::Persistent().Root() / "data";
+    base::WriteFile(root / "account/player.db.7-1.tmp", "");
+    base::WriteFile(root / "account/player.db.7-2.tmp", ""); // perhaps of another client that is just writing
+    std::filesystem::last_write_time(root / "account/player.db.7-1.tmp",
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::hours(2));
+    std::filesystem::permissions(root, std::filesystem::perms(0755)); // as older versions left it
+    const Application application({.persistentFolder = root, .temporaryFolder = root / "cache"});
+    EXPECT_FALSE(Folders::Persistent().Exists("account/player.db.7-1.tmp"));
+    EXPECT_TRUE(Folders::Persistent().Exists("account/player.db.7-2.tmp"));
+    for (const auto& folder : {Folders::Persistent().Root(), Folders::Temporary().Root()})
+        EXPECT_EQ(std::filesystem::status(folder).permissions(), std::filesystem::perms::owner_all) << folder;
 }
 
 TEST(Device, OpensOnlyWebAddresses) {

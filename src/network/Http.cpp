@@ -12,6 +12,7 @@ using base::Logger;
 using base::Task;
 using platform::HttpRequest;
 using platform::HttpResponse;
+using platform::WithoutCredentials;
 
 namespace {
 
@@ -31,16 +32,11 @@ private:
     std::string key_;
 };
 
-// Removes the query for logging, because it may contain a signature.
-std::string WithoutQuery(const std::string& uri) {
-    return uri.substr(0, uri.find('?'));
-}
-
 Task<HttpRsp> Request(HttpRequest request, bool showMask) {
     const std::string name = (request.method == "POST"  ? "Post Uri: "
                               : request.method == "PUT" ? "Put Uri: "
                                                         : "Get Uri: ") +
-                             WithoutQuery(request.uri);
+                             WithoutCredentials(request.uri);
     const Mask mask(showMask, request.uri);
     HttpResponse response = co_await platform::HttpClient::Send(std::move(request));
     if (response.status != 0) co_return HttpRsp{response.status, "", std::move(response.body)};
@@ -68,7 +64,7 @@ std::string Encoded(std::string_view text) {
 
 Task<HttpRsp> NetManager::PostMessage(const std::string& uri, const protocol::AnyMessage& message,
                                       HttpOptions options) {
-    GAME_LOG(base::Tag::Network, "{0}: {1}", WithoutQuery(uri), message);
+    GAME_LOG(base::Tag::Network, "{0}: {1}", WithoutCredentials(uri), message);
     options.headers.push_back("login-ver: 2");
     return Request({.uri = uri,
                     .method = "POST",

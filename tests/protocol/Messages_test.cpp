@@ -167,7 +167,7 @@ TEST(Messages, HashesTellApart) {
 TEST(Messages, SecretsStayOutOfLogs) {
     LoginC2S login{.UserParam = LoginUserParam{.AccessToken = "token7", .UserId = "me", .AuthCode = "code7"}};
     EXPECT_EQ(base::Format("sent {0}", login),
-              R"(sent {"userParam":{"accessToken":"***","userId":"me","authCode":"***"}})");
+              R"(sent {"userParam":{"accessToken":"***","userId":"***","authCode":"***"}})");
     EXPECT_EQ(FromJson<LoginC2S>(ToJson(login)), login);
     const StartFightS2C fight{.SecretKey = "0123456789abcdef"};
     EXPECT_EQ(ToText(fight).find("0123"), std::string::npos);

@@ -11,9 +11,9 @@ TYPES = {
     "float": ("float", "{}"),
     "bool": ("bool", "{}"),
     "string": ("std::string_view", "std::string({})"),
-    "address": ("std::string_view", "WithoutCredentials({})"),
+    "address": ("std::string_view", "platform::WithoutCredentials({})"),
     "secret": ("std::string_view", "std::string()"),
-    "device": (None, "platform::Device::Id()"),
+    "device": (None, "UserUtility::PublicDeviceId()"),
 }
 property_types = {row["name"]: row["type"] for row in tables.read("analytics/properties.tsv")}
 events = tables.read("analytics/events.tsv")
@@ -67,7 +67,8 @@ public:
 
 #include "client/analytics/SDKManager.h"
 #include "client/analytics/UserEventCommon.h"
-#include "platform/system/Device.h"
+#include "client/utility/Utility.h"
+#include "platform/http/HttpClient.h"
 
 namespace client {{
 

@@ -14,8 +14,9 @@ from dataclasses import dataclass, field
 import tables
 
 # Never logged: these fields in any message, and what players write to one another.
+# The ids of users and devices are all that some editions need for a login.
 SECRETS = {"access_token", "auth_code", "user_login_token", "session_id", "game_session_id", "secret_key", "key", "keys",
-           "log_upload_url", "record_upload_url"}
+           "log_upload_url", "record_upload_url", "user_id", "account_id", "uuid"}
 PRIVATE = {"ChatMsg.content", "ChatPrivateC2S.content"}
 
 HEADERS = {"code": "Code", "id": "MessageID", "types": "Types", "fight": "Fight", "entry": "Entry", "push": "Push",

@@ -110,6 +110,7 @@ void EventLogRecorder::Write(std::string_view type, std::string_view event, cons
 }
 
 void EventLogRecorder::Flush() {
+    file_.clear(); // the disk may have been full
     file_ << pending_ << std::flush;
     fileSize_ += pending_.size();
     pending_.clear();

@@ -55,16 +55,6 @@ void EventRecord::Set(std::string_view key, EventValue value) {
         found->second = std::move(value);
 }
 
-std::string WithoutCredentials(std::string_view address) {
-    std::string plain(address.substr(0, address.find_first_of("?#")));
-    const size_t scheme = plain.find("://");
-    if (scheme == plain.npos) return plain;
-    const size_t host = scheme + 3;
-    const size_t at = plain.rfind('@', plain.find('/', host));
-    if (at != plain.npos && at >= host) plain.erase(host, at + 1 - host);
-    return plain;
-}
-
 void AppendJsonString(std::string& json, std::string_view text) {
     const auto needsEscape = [](unsigned char c) { return c < ' ' || c == '"' || c == '\\'; };
     if (std::ranges::any_of(text, needsEscape)) {

@@ -45,9 +45,6 @@ struct EventRecord {
     EventProperties Properties;
 };
 
-// Removes the user info, query and fragment of an address: signed addresses keep their signature there.
-std::string WithoutCredentials(std::string_view address);
-
 // Appends `"key":value` for each property, separated by commas. Times are written in the game's time zone.
 void AppendJsonMembers(std::string& json, const EventProperties& properties);
 void AppendJsonString(std::string& json, std::string_view text);

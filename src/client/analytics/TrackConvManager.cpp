@@ -5,9 +5,9 @@
 #include "client/analytics/EventTracker.h"
 #include "client/debug/LogTag.h"
 #include "client/session/LaunchEvents.h"
+#include "client/utility/Utility.h"
 #include "framework/event/EventDispatcher.h"
 #include "network/NetworkEvents.h"
-#include "platform/system/Device.h"
 
 #include <type_traits>
 #include <vector>
@@ -96,7 +96,7 @@ void TrackConvManager::OnResUpdateProgress(float progress, bool isUpdateRes) {
 }
 
 void TrackConvManager::LogStep(std::string_view title, const std::string& details) {
-    GAME_LOG_T(LogTag::Conv, "{0}. {1}, 设备唯一ID: {2}{3}", ++order_, title, Device::Id(), details);
+    GAME_LOG_T(LogTag::Conv, "{0}. {1}, 设备唯一ID: {2}{3}", ++order_, title, UserUtility::PublicDeviceId(), details);
 }
 
 } // namespace client

@@ -10,6 +10,7 @@
 #include "client/ui/boot/BootEvents.h"
 #include "client/ui/boot/BuildInfoView.h"
 #include "client/ui/boot/PreLoadingView.h"
+#include "client/utility/Utility.h"
 #include "framework/mvc/UIManager.h"
 
 namespace client {
@@ -52,10 +53,8 @@ void SDKLoginStage::OnSDKLoginResult(SDKLoginResult result, const std::string& /
         return;
     }
     message_.Set(config::ProgressStep::LoginUser, 0, 0);
-    // Some editions use the access token as the user id, and a token must not reach the analytics.
-    std::string userID = PlatformUtil::Instance().GetUserID();
-    if (userID == PlatformUtil::Instance().GetAccessToken()) userID.clear();
-    EventDispatcher::TriggerEvent(LaunchEventDef::ChannelUserLogin, userID);
+    EventDispatcher::TriggerEvent(LaunchEventDef::ChannelUserLogin,
+                                  UserUtility::PublicId(PlatformUtil::Instance().GetUserID()));
     UIManager::Instance().Close<LoginView>();
     PlatformUtil::Instance().StartUnreadMessageCountPolling();
     StageManager::Instance().ChangeStage<LoginStage>();

@@ -27,6 +27,7 @@
 #include "framework/mvc/ModelManager.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "network/ServerEntry.h"
+#include "platform/http/HttpClient.h"
 #include "platform/system/Device.h"
 #include "platform/time/Random.h"
 #include "platform/time/Waits.h"
@@ -50,7 +51,7 @@ void OpenStore(const std::string& appUrl) {
         PlatformBridge::CallJava("UpdateByStore", {Value(settings.StoreClientId), Value(settings.StoreClientToken)});
         return;
     }
-    GAME_LOG("打开链接：url: {0}", appUrl);
+    GAME_LOG("打开链接：url: {0}", WithoutCredentials(appUrl));
     ApplicationUtil::OpenURL(appUrl);
 }
 

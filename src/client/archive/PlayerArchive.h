@@ -7,7 +7,7 @@
 
 namespace client {
 
-// One file for each player, in a folder for each account.
+// One file for each player, in a folder for each account. Takes over the folder of an older version.
 std::filesystem::path PlayerArchiveFile();
 
 class PlayerSaver final : public ArchiveSaver {

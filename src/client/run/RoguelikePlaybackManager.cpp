@@ -270,7 +270,7 @@ Task<> RoguelikePlaybackManager::DoDownload(std::vector<std::string> addresses, 
         const HttpRequest request{.uri = address, .largestResponse = LargestRecord};
         const HttpResponse response = co_await HttpClient::Send(request);
         if (response.status != 200) {
-            GAME_ERROR("DoDownload url:{0} result:{1} error:{2}", WithoutSignature(address), response.status,
+            GAME_ERROR("DoDownload url:{0} result:{1} error:{2}", WithoutCredentials(address), response.status,
                        response.error);
             isComplete = false;
             continue;

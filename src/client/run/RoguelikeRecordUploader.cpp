@@ -10,7 +10,7 @@
 #include "client/run/RunRecords.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/services/ARPGBasicConfig.h"
-#include "client/services/BuildInfoUtility.h"
+#include "client/utility/Utility.h"
 #include "client/utility/ZipUtil.h"
 #include "framework/time/TimeController.h"
 #include "network/NetManager.h"
@@ -87,11 +87,11 @@ Task<bool> UploadFile(std::string name, std::string address, std::string body, i
                               .timeoutSeconds = static_cast<double>(timeoutSeconds)};
     const HttpResponse response = co_await HttpClient::Send(request);
     if (response.status >= 200 && response.status < 300) {
-        GAME_LOG("[Upload] successfully uploaded {0} with url:{1}", name, WithoutSignature(address));
+        GAME_LOG("[Upload] successfully uploaded {0} with url:{1}", name, WithoutCredentials(address));
         co_return true;
     }
-    GAME_ERROR("[Upload] failed to upload {0} with url:{1}\t{2} {3}", name, WithoutSignature(address), response.status,
-               response.error);
+    GAME_ERROR("[Upload] failed to upload {0} with url:{1}\t{2} {3}", name, WithoutCredentials(address),
+               response.status, response.error);
     co_return false;
 }
 
@@ -305,14 +305,13 @@ void RoguelikeRecordUploader::Track(const UploadTask& task, bool success) const 
     const auto isOther = [&](const UploadTask& other) { return other.fightID != task.fightID; };
     const auto remaining = static_cast<int32_t>(std::ranges::count_if(menifest_.tasks, isOther));
     EventTracker::TrackUploadingFightRecord(task.levelID, task.fightID, success, task.fileBytes, task.createTaskTime,
-                                            GameSeconds(), remaining, WithoutSignature(task.recordUploadUrl),
-                                            WithoutSignature(task.logUploadUrl));
+                                            GameSeconds(), remaining, WithoutCredentials(task.recordUploadUrl),
+                                            WithoutCredentials(task.logUploadUrl));
     GAME_LOG(
         "[Upload] 打点-上传战斗记录 device:{0} level:{1} fight:{2} success:{3} bytes:{4} start:{5} end:{6} "
         "remaining:{7} url:{8} logUrl:{9}",
-        BuildInfoUtility::GetDeviceInfoForServer().Uuid, task.levelID, task.fightID, success, task.fileBytes,
-        task.createTaskTime, GameSeconds(), remaining, WithoutSignature(task.recordUploadUrl),
-        WithoutSignature(task.logUploadUrl));
+        UserUtility::PublicDeviceId(), task.levelID, task.fightID, success, task.fileBytes, task.createTaskTime,
+        GameSeconds(), remaining, WithoutCredentials(task.recordUploadUrl), WithoutCredentials(task.logUploadUrl));
 }
 
 } // namespace client

@@ -82,8 +82,4 @@ bool IsValidFightID(std::string_view fightID) {
     });
 }
 
-std::string WithoutSignature(const std::string& address) {
-    return address.substr(0, address.find('?'));
-}
-
 } // namespace client

@@ -38,8 +38,6 @@ bool HandsRelicsOn(config::PlayMode playMode, int32_t levelID, bool isPassed);
 
 // Fight ids and record names become file names, so they may only hold letters, digits, '-' and '_'.
 bool IsValidFightID(std::string_view fightID);
-// An upload or download address without its query, which holds the signature. For logs and reports.
-std::string WithoutSignature(const std::string& address);
 
 struct FightInfo {
     std::string fileName;

@@ -18,6 +18,7 @@
 #include "client/services/BuiltInTexts.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/utility/Utility.h"
 #include "framework/event/EventDispatcher.h"
 
 namespace client {
@@ -118,7 +119,7 @@ bool AndroidAssemblyAccount::IsSwitchedAccount(const std::string& jsonStr) const
     }
     const bool isSwitched = user != userInfo_->UserID;
     GAME_LOG_T(LogTag::PlatformUtil, "[{0}:IsSwitchedAccount] 检测是否切换账号：{1} ({2} -> {3})", ModuleName(),
-               isSwitched, userInfo_->UserID, user);
+               isSwitched, UserUtility::PublicId(userInfo_->UserID), UserUtility::PublicId(user));
     return isSwitched;
 }
 

@@ -24,6 +24,7 @@
 #include "framework/common/PathUtils.h"
 #include "framework/event/EventDispatcher.h"
 #include "network/PushMessageHandlers.h"
+#include "platform/http/HttpClient.h"
 #include "protocol/Push.h"
 
 namespace client {

@@ -12,6 +12,7 @@
 #include "client/services/ChannelConst.h"
 #include "client/services/HotPatchManager.h"
 #include "client/session/PlayerController.h"
+#include "client/utility/Utility.h"
 #include "framework/common/PathUtils.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/assets/AssetPackage.h"
@@ -104,7 +105,7 @@ std::string BuildInfoUtility::GetBugReportInfo() {
     const Machine::Battery battery = Machine::GetBattery();
     const Graphics graphics = Screen::GetGraphics();
     return "--- Version ---\nVersion: " + info.FullVersion() + "\n--- BuildInfo ---\nBuildInfo: " + info.Detail() +
-           "\n--- System ---\nDeviceID: " + Machine::Id() + "\nOperatingSystem: " + Machine::System() +
+           "\n--- System ---\nDeviceID: " + UserUtility::PublicDeviceId() + "\nOperatingSystem: " + Machine::System() +
            "\nDeviceModel: " + Machine::Model() + "\nProcessorType: " + Machine::Processor() +
            Format("\nProcessorCount: {0}\nProcessorFrequency: {1}\nMemorySize: {2}", Machine::ProcessorCount(),
                   Machine::ProcessorMegahertz(), Machine::MemoryMegabytes()) +

@@ -2,8 +2,10 @@
 
 #include "client/Names.h"
 #include "client/services/BuildInfoUtility.h"
+#include "client/utility/Utility.h"
 #include "framework/common/PathUtils.h"
 #include "framework/common/PlayerCode.h"
+#include "platform/system/Device.h"
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -59,10 +61,9 @@ void Keep(char (&place)[Size], const std::string& text) {
 } // namespace
 
 void CrashReportHelper::InitCrashReport() {
-    const protocol::Device device = BuildInfoUtility::GetDeviceInfoForServer();
     Keep(report.path, CrashFile().string());
-    Keep(report.head, "channel nv, version " + BuildInfoUtility::GetBuildInfo().Version() + ", device " + device.Uuid +
-                          ", " + device.Model + ", ");
+    Keep(report.head, "channel nv, version " + BuildInfoUtility::GetBuildInfo().Version() + ", device " +
+                          UserUtility::PublicDeviceId() + ", " + Device::Model() + ", ");
 
     // After a stack overflow the handler needs a stack of its own.
     static char spare[64 << 10];

@@ -58,8 +58,8 @@ public:
     int32_t CurrentLogicServerID() const;
     Maybe<const LogicServerData> CurrentLogicServerData() const;
 
-    int64_t PlayerID = 0; // 0 before the login
-    std::string AccountId;
+    int64_t PlayerID = 0;          // 0 before the login
+    std::string AccountId;         // may be all that a login needs: show and store only its UserUtility::PublicId
     int64_t RegisterTime = 0;      // in seconds of game time
     bool IsNewPlayer = false;      // made by this login
     bool IsFirstTimeLogin = false; // the device has data of an earlier player with this id

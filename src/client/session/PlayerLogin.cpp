@@ -137,7 +137,7 @@ void ShowBan(int64_t endTime, config::MessageType type, int64_t playerID) {
 } // namespace
 
 std::string PlayerController::GetSDKDistinctID() {
-    const std::string id = BuildInfoUtility::GetBuildInfo().ConfigInfo.SDKPrefix + UserUtility::GetDefaultUserId();
+    const std::string id = BuildInfoUtility::GetBuildInfo().ConfigInfo.SDKPrefix + UserUtility::PublicDeviceId();
     if (id.empty()) EngineLog::Error(Format("SDKDistinctID为空！{0}", Instance().PlayerID));
     return id;
 }
@@ -311,7 +311,7 @@ void PlayerController::AcceptPlayer(const protocol::LoginPlayerResult& result) {
         model_->AbTestGroup = result.GroupId;
         model_->GameVersion = result.GameVersion;
     }
-    SDKManager::Instance().Login(AccountId);
+    SDKManager::Instance().Login(UserUtility::PublicId(AccountId));
     if (result.GroupId != 0) {
         EventDispatcher::TriggerEvent(LaunchEventDef::DataTableInit);
         GAME_LOG_T("AB测试", "当前的AB测试组为{0}", result.GroupId);

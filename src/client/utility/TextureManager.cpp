@@ -25,11 +25,13 @@ Task<> TextureManager::LoadTexture(std::string url) {
     const HttpRequest request{.uri = url, .largestResponse = LargestPicture};
     HttpResponse response = co_await HttpClient::Send(request);
     const bool isThere = response.status >= 200 && response.status < 400;
-    const auto decode = [body = std::move(response.body), url] { return Picture::Decode(body, url); };
+    const auto decode = [body = std::move(response.body), url] {
+        return Picture::Decode(body, WithoutCredentials(url));
+    };
     Ref<Picture> texture;
     if (isThere) texture = co_await InBackground(decode);
     if (!isThere)
-        EngineLog::Error("The picture " + url + " can't be downloaded: " +
+        EngineLog::Error("The picture " + WithoutCredentials(url) + " can't be downloaded: " +
                          (response.error.empty() ? std::to_string(response.status) : response.error));
     if (texture) cache_[url].texture = texture;
     for (const Waiting& one : std::exchange(waiting_[url], {}))

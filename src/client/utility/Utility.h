@@ -7,6 +7,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace client {
 
@@ -26,8 +27,11 @@ base::Task<T> Next(base::Multicast<T>& stream) {
 }
 
 namespace UserUtility {
-// An id that stays the same on this device.
+// The device's id, which is all that a login needs. Use it for nothing else.
 std::string GetDefaultUserId();
+// Stands for an id in logs, reports and file names. The same id always gives the same text, which doesn't reveal it.
+std::string PublicId(std::string_view id);
+std::string PublicDeviceId();
 } // namespace UserUtility
 
 } // namespace client

@@ -13,6 +13,16 @@
 
 namespace platform {
 
+std::string WithoutCredentials(std::string_view address) {
+    std::string plain(address.substr(0, address.find_first_of("?#")));
+    const size_t scheme = plain.find("://");
+    if (scheme == plain.npos) return plain;
+    const size_t host = scheme + 3;
+    const size_t at = plain.rfind('@', plain.find('/', host));
+    if (at != plain.npos && at >= host) plain.erase(host, at + 1 - host);
+    return plain;
+}
+
 namespace {
 
 struct Transfer {

@@ -11,9 +11,13 @@
 
 #include <cstddef>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace platform {
+
+// For logs and reports: an address without its user info, query and fragment, which may hold tokens and signatures.
+std::string WithoutCredentials(std::string_view address);
 
 struct HttpRequest {
     std::string uri;

@@ -6,6 +6,7 @@
 #include "base/OwnerScope.h"
 #include "platform/Application.h"
 #include "platform/files/Folders.h"
+#include "platform/http/HttpClient.h"
 #include "platform/time/Time.h"
 #include "platform/time/Waits.h"
 
@@ -210,7 +211,8 @@ bool Device::OpenAddress(const std::string& address, std::function<void()> onNoB
     const bool isPlain =
         std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 0x7F; });
     if (!isPlain || !(beginsWith("https://") || beginsWith("http://"))) {
-        base::EngineLog::Error("This address isn't opened, as it is no web address: " + address.substr(0, 100));
+        base::EngineLog::Error("This address isn't opened, as it is no web address: " +
+                               WithoutCredentials(address).substr(0, 100));
         return false;
     }
     const auto report = [onNoBrowser = std::move(onNoBrowser)] {

@@ -2,6 +2,8 @@
 #include "client/archive/Archive.h"
 #include "client/archive/ArchiveLoader.h"
 #include "client/archive/ArchiveSaver.h"
+#include "client/archive/PlayerArchive.h"
+#include "client/session/PlayerController.h"
 #include "framework/EngineLogCapture.h"
 #include "framework/mvc/ModelManager.h"
 #include "framework/time/TimeEventController.h"
@@ -13,6 +15,7 @@
 
 #include <sys/wait.h>
 #include <unistd.h>
+#include <chrono>
 #include <csignal>
 
 namespace client {
@@ -371,6 +374,47 @@ TEST_F(ArchiveTest, ADamagedFileIsKeptBesideANewOne) {
         ASSERT_EQ(log.lines.size(), 1u);
         EXPECT_NE(log.lines[0].find("Test.db is damaged"), std::string::npos);
     }
+}
+
+// Older versions named the folder after the account's id, which may be all that a login needs.
+TEST_F(ArchiveTest, TakesOverTheFolderOfAnOlderVersion) {
+    const auto accounts = Folders::Persistent().Root() / "account";
+    const auto old = accounts / "account_my%20id";
+    PlayerController::Instance().AccountId = "my id";
+    PlayerController::Instance().PlayerID = 7;
+    const auto store = [](const std::filesystem::path& file, const std::map<std::string, std::string>& values) {
+        std::filesystem::create_directories(file.parent_path());
+        const Ref<ArchiveSaver> writing = Make<ArchiveSaver>(file);
+        writing->InitDatabase();
+        for (const auto& [key, value] : values) writing->Save("T", key, false, value, true);
+    };
+    const auto stored = [](const std::string& key) {
+        ArchiveLoader reading(PlayerArchiveFile());
+        reading.InitDatabase();
+        return reading.Load("T", key, false).value_or("nothing");
+    };
+    store(old / "player_7.db", {{"Seen", "1"}, {"Bought", "1"}});
+    store(old / "player_8.db", {{"Seen", "8"}});
+    EXPECT_EQ(stored("Seen"), "1");
+    EXPECT_EQ(PlayerArchiveFile().string().find("my"), std::string::npos);
+    EXPECT_FALSE(std::filesystem::exists(old));
+
+    // The older version was used again. Its folder is complete again after an interrupted move, too.
+    store(old / "player_7.db", {{"Seen", "2"}, {"New", "2"}});
+    std::filesystem::last_write_time(old / "player_7.db",
+                                     std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
+    std::filesystem::copy(old, accounts / "kept", std::filesystem::copy_options::recursive);
+    for (int i = 0; i < 2; i++) {
+        EXPECT_EQ(stored("Seen"), "2");
+        EXPECT_EQ(stored("New"), "2");
+        EXPECT_EQ(stored("Bought"), "1");
+        EXPECT_FALSE(std::filesystem::exists(old));
+        if (i == 0) std::filesystem::rename(accounts / "kept", old);
+    }
+    PlayerController::Instance().PlayerID = 8;
+    EXPECT_EQ(stored("Seen"), "8");
+    PlayerController::Instance().PlayerID = 0;
+    PlayerController::Instance().AccountId.clear();
 }
 
 // A child process saves pairs of equal numbers continuously, and is killed at a random moment.

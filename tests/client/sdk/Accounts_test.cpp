@@ -1,15 +1,21 @@
 #include "SdkTest.h"
 #include "client/app/Restart.h"
+#include "client/archive/ArchiveManager.h"
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/hall/binding/BindAccountPopupViewEject.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/ui/boot/BindAccountPopupView.h"
+#include "client/ui/common/ApplicationUtil.h"
+#include "client/utility/Utility.h"
 #include "config/enums/Token.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/draw/Picture.h"
 #include "platform/system/Device.h"
 #include "platform/ui/Element.h"
+
+#include <unistd.h>
+#include <filesystem>
 
 namespace client {
 namespace {
@@ -27,11 +33,38 @@ TEST_P(EditionTest, LogsInAndSurvivesBrokenReplies) {
     EXPECT_FALSE(game.HasLogged("jsonStr"));
     const auto logins = TrackedEvents(game, "event_c_conv_channel_user_login");
     ASSERT_EQ(logins.size(), 1u);
-    EXPECT_NE(logins[0]["properties"]["channel_user_id"].AsString(), PlatformUtil::Instance().GetAccessToken());
+    EXPECT_EQ(logins[0]["properties"]["channel_user_id"].AsString(),
+              UserUtility::PublicId(PlatformUtil::Instance().GetUserID()));
     for (const char* reply : {"", "[", R"({"access_token": "hush", "extra": "{\"token\": 3}"})"})
         PlatformUtil::Instance().Receive("OnLoginSuccess", reply);
     EXPECT_FALSE(game.HasLogged("hush"));
     EXPECT_TRUE(game.TakeExceptions().empty());
+}
+
+// Whoever knows the device's id can log in as its player. Some editions use it as their token, too.
+TEST_P(EditionTest, KeepsTheDevicesIdOutOfAllLogsAndOtherFiles) {
+    namespace fs = std::filesystem;
+    const KeptSdkSettings kept;
+    SdkSettings::Instance().AccountModule = GetParam();
+    const fs::path storage = fs::temp_directory_path() / ("client-secrets-" + std::to_string(getpid()));
+    WriteFile(storage / "temporary/enable.txt", "on"); // the developer's log has every message
+    {
+        TestGame game(TestAccount::Beginner, {.storage = storage.string()});
+        const std::string id = Device::Id();
+        ApplicationUtil::OpenURL("https://shop.example/ ?token=" + id);
+        PlatformUtil::Instance().Receive("OnLoginSuccess", R"({"userId": ")" + id + R"("})");
+        game.LogInAgain();
+        EXPECT_TRUE(game.HasLogged("accessToken"));
+        EXPECT_FALSE(game.HasLogged(id));
+        ArchiveManager::Instance().UpdateSaver();
+        for (const auto& file : fs::recursive_directory_iterator(storage)) {
+            EXPECT_EQ(file.path().string().find(id), std::string::npos) << file.path();
+            if (file.is_regular_file() && file.path().filename() != "device_id")
+                EXPECT_EQ(ReadFile(file.path())->find(id), std::string::npos) << file.path();
+        }
+        EXPECT_EQ(TrackedEvents(game, "event_c_conv_init")[0]["distinct_id"].AsString(), UserUtility::PublicDeviceId());
+    }
+    fs::remove_all(storage);
 }
 
 using AccountTest = SdkTest;

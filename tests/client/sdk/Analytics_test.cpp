@@ -9,6 +9,7 @@
 #include "client/archive/EventTrackData.h"
 #include "framework/common/PathUtils.h"
 #include "network/SandboxServer.h"
+#include "platform/http/HttpClient.h"
 
 #include <gmock/gmock.h>
 

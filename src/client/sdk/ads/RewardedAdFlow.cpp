@@ -6,22 +6,22 @@
 #include "client/features/shop/privileges/PrivilegeManager.h"
 #include "client/sdk/SdkSettings.h"
 #include "client/sdk/ads/AdvertisingController.h"
+#include "client/utility/Utility.h"
 #include "config/enums/Privilege.h"
-#include "platform/system/Device.h"
 
 namespace client {
 
 namespace {
 
 void TrackAdvertStart(AdsType type) {
-    GAME_LOG_T(LogTag::EventTrackOutside, "打点-播放激励广告, 设备ID: {0}, 广告类型: {1}", Device::Id(),
-               static_cast<int32_t>(type));
+    GAME_LOG_T(LogTag::EventTrackOutside, "打点-播放激励广告, 设备ID: {0}, 广告类型: {1}",
+               UserUtility::PublicDeviceId(), static_cast<int32_t>(type));
     EventTracker::TrackPlayRewardedVideoAds(type);
 }
 
 void TrackAdvertEnd(AdsType type, bool isRewarded) {
     GAME_LOG_T(LogTag::EventTrackOutside, "打点-激励广告被关闭, 设备ID: {0}, 广告类型: {1}, 是否获得广告奖励: {2}",
-               Device::Id(), static_cast<int32_t>(type), isRewarded);
+               UserUtility::PublicDeviceId(), static_cast<int32_t>(type), isRewarded);
     EventTracker::TrackEndRewardedVideoAds(type, isRewarded);
 }
 

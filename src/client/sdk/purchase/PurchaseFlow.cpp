@@ -19,13 +19,13 @@
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/WaitingMaskView.h"
+#include "client/utility/Utility.h"
 #include "config/DataTableManager.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/ShopCommodityDefine.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
 #include "network/ServerEntry.h"
-#include "platform/system/Device.h"
 #include "protocol/Push.h"
 
 #include <cmath>
@@ -227,7 +227,7 @@ void PurchaseFlow::TrackPaymentSuccess(int32_t commodityID, const std::string& g
     GAME_LOG_T(LogTag::EventTrackOutside,
                "打点-购买成功, 设备ID: {0}, 商品ID: {1}, 商品价格: {2}, 游戏订单号: {3}, PaymentSuccessData: {4}, "
                "是否首充: {5}",
-               Device::Id(), commodityID, price, gameOrderID, data.ToString(), isFirstPay_);
+               UserUtility::PublicDeviceId(), commodityID, price, gameOrderID, data.ToString(), isFirstPay_);
     // Rounded, because 19.99 × 100 is slightly below 1999 in binary.
     const int32_t cents = SdkJson::ToInt32(std::round(data.Price * 100));
     EventTracker::TrackPaymentSuccess(commodityID, price * 100, gameOrderID, data.OrderID, data.CurrencyCode, cents,

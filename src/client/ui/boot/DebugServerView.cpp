@@ -41,7 +41,7 @@ void DebugServerView::OnBind(ui::Component& pane) {
 
 void DebugServerView::OnShow() {
     for (const auto& [input, key] : Inputs) ((*main_).*input)->SetText(TestEnv::GetSettings().Get(key).value_or(""));
-    main_->m_device->SetText(UserUtility::GetDefaultUserId());
+    main_->m_device->SetText(UserUtility::PublicDeviceId());
 }
 
 void DebugServerView::OnConnectCall() {

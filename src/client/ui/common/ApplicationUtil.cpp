@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/localization/LocalizationManager.h"
+#include "platform/http/HttpClient.h"
 #include "platform/system/Device.h"
 
 namespace client {
@@ -19,7 +20,8 @@ void ApplicationUtil::OpenURL(const std::string& url) {
         platform::Device::SetClipboard(address);
         MessageBoxView::ShowTips(base::Format(framework::LocalizedStr(AddressCopiedText), address));
     };
-    if (!platform::Device::OpenAddress(url, tellAddress)) base::EngineLog::Error("不是一个有效的链接: " + url);
+    if (!platform::Device::OpenAddress(url, tellAddress))
+        base::EngineLog::Error("不是一个有效的链接: " + platform::WithoutCredentials(url));
 }
 
 } // namespace client

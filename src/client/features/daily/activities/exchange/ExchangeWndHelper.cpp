@@ -108,6 +108,7 @@ private:
             {{"TopBar", [&](ui::General::UI_TopBarCom& bar) { bar.RefreshView(CostsOf(Data().ExchangeDataList)); }},
              {"title", [&](ui::TextField& text) { Set(&text, Data().TitleTxt()); }},
              {"desc", [&](ui::TextField& text) { Set(&text, Data().DescTxt()); }},
+             {"ComCumulative", [&](ui::Component& track) { track.SetVisible(false); }},
              {"Time",
               [&](ui::Component& time) {
                   ActivityRefreshHelper::RefreshAsTime(time, Data().BelongActivity, Filled());

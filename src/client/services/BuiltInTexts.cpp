@@ -37,6 +37,7 @@ constexpr Languages Texts[] = {
     {"上次没交上的成绩记下了", "Your last result has now been recorded"},
     {"上次的成绩还没交上。先重新登录，把它交了再开始？",
      "Your last result here hasn't been recorded yet. Log in again to send it first?"},
+    {"这一场在你打完之前就结束了，这次的得分不算数", "The round ended before your run did, so this score doesn't count"},
     {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
      "There is no Chinese font, so the game can only be shown in English. Please install one (fonts-noto-cjk)."},
     {"找不到字体。请安装一种中文字体，再打开游戏。",

@@ -24,6 +24,7 @@ enum class BuiltInText {
     ResultRefused,
     ResultSettled,
     ResultWaits,
+    RaceScoreTooLate,
     NoChineseFont,
     NoFont,
     NoTables,

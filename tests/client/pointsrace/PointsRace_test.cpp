@@ -144,6 +144,35 @@ TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
     LeaveScore();
 }
 
+TEST_F(PointsRaceTest, StartLeadsToTheTrophiesOfTheLastRound) {
+    constexpr int64_t Hour = 3600;
+    const PointsRaceController& race = PointsRaceController::Instance();
+    Open("race $player 9999 199");
+    game.Tap("BtnPrepareEntry");
+    const auto waitFor = [&](RaceStage stage) {
+        for (int hours = 0; hours < 80 && race.GetCurrentRaceStage() != stage; hours++) {
+            game.PassServerTime(Hour);
+            game.Run(2);
+        }
+    };
+    waitFor(RaceStage::None);
+    waitFor(RaceStage::OnGoing);
+    game.Tap("BattleDeployMainView/BtnGo");
+    ASSERT_TRUE(game.IsOpen("SeasonClearMainView"));
+    game.Tap("BtnYes");
+    TapThroughShow();
+    game.BackOutUntil([&] { return !game.IsOpen("DailyClearMainView") && !game.IsOpen("GeneralRewardView"); });
+    game.Tap("BtnPrepareEntry");
+    game.Tap("BtnGo");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+
+    game.PassServerTime(60 * Hour); // the round is over, and the next one hasn't begun
+    ASSERT_NO_FATAL_FAILURE(PlayToScore());
+    EXPECT_TRUE(game.Shows("得分不算数"));
+    LeaveScore();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 // With the screen open all the time, and fingers that tap everything twice.
 TEST_F(PointsRaceTest, ARoundEndsInFrontOfThePlayer) {
     constexpr int64_t Hour = 3600;

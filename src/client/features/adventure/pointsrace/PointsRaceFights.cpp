@@ -14,6 +14,7 @@
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/SettlementModel.h"
+#include "client/services/BuiltInTexts.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/GameDefEnumExtension.h"
@@ -35,6 +36,7 @@
 namespace client {
 
 using config::ItemChangeReason;
+using protocol::Code;
 using protocol::MessageID;
 
 namespace {
@@ -166,7 +168,11 @@ void PointsRaceController::SendScore(int32_t score, Action callback) {
         if (!reply) {
             GAME_WARNING("更新分组竞技分数失败,UpdateGroupScoreC2S.Round={0},GroupID={1},错误码{2}", request.Round,
                          request.GroupId, reply.Code);
-            if (unsentScore_.TriesLeft <= 0) unsentScore_ = {};
+            // The round that the run began in is over.
+            const bool isLate = reply.Code == Code::NotInFightDuration || reply.Code == Code::RoundNotMatch ||
+                                reply.Code == Code::UpdateScoreFail;
+            if (isLate) MessageBoxView::ShowTips(TextOf(BuiltInText::RaceScoreTooLate));
+            if (isLate || unsentScore_.TriesLeft <= 0) unsentScore_ = {};
             return;
         }
         unsentScore_ = {};

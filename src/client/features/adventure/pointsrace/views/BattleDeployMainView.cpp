@@ -7,6 +7,7 @@
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/adventure/pointsrace/PointsRaceEvents.h"
 #include "client/features/adventure/pointsrace/views/RaceRoyalItems.h"
+#include "client/features/adventure/pointsrace/views/SeasonClearViews.h"
 #include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
@@ -17,6 +18,7 @@
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/ui/common/FillList.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/GameDefEnumExtension.h"
@@ -281,7 +283,11 @@ void BattleDeployMainView::SelectHero(int32_t heroID) {
 // The race shows the end of the last round first.
 void BattleDeployMainView::OnBtnGoClicked() {
     PointsRaceController& race = PointsRaceController::Instance();
-    if (race.HasSeasonClearingAward()) return CloseSelf();
+    if (race.HasSeasonClearingAward() || race.GetCurrentRaceStage() != RaceStage::OnGoing) {
+        CloseSelf();
+        if (race.HasSeasonClearingAward()) return SeasonClearMainView::Show(); // it has to be claimed first
+        return MessageBoxView::ShowTips(config::MessageType::RaceRoyalHasntStarted);
+    }
     race.RequestStartFight(
         AdventureController::Instance().GetLevelData(race.Model().CurAdventureLevelID())->ActualEnergyCost());
 }

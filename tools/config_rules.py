@@ -208,6 +208,52 @@ def recommendations_can_be_reached(world):
                 yield f"Level {level['ID']}: {column} is {wanted}, but there are {limit}"
 
 
+def records_of(value):
+    """Each record in a table's rows, at any depth."""
+    if isinstance(value, dict):
+        yield value
+    for one in value.values() if isinstance(value, dict) else value if isinstance(value, list) else ():
+        yield from records_of(one)
+
+
+def given_goods(world, table) -> set[tuple]:
+    """Type and id of all goods that the table's rows name in columns such as GetGoodsType and GetGoodsID."""
+    found = set()
+    for record in records_of(world.tables.get(table, [])):
+        for column in record:
+            ids = record.get(column[:-4] + "ID", record.get(column[:-4] + "Id")) if column.endswith("GoodsType") else None
+            if ids is not None:
+                found |= set(zip(*(one if isinstance(one, list) else [one] for one in (record[column], ids))))
+    return found
+
+
+def what_is_still_to_find_can_be_found(world):
+    """Windows show portraits and frames that the player lacks as still to find."""
+    if not world.Global:
+        return
+    given = set().union(*(given_goods(world, table) for table in ("Quest", "Bag", "GiftPackBasics", "ShopCommodity", "CumulativeAchievementPoints")))
+    for kind, first in (("CharacterPortrait", "InitialPortrait"), ("CharacterAvatarframe", "InitialAvatarframe")):
+        for row in world.tables.get(kind, []):
+            if row["ID"] not in world.Global[first] and (world.enums["GoodsType"][kind], row["ID"]) not in given:
+                yield f"{kind} {row['ID']}: nothing gives it"
+
+
+def heroes_can_wake_up(world):
+    """A hero's dream pieces come from a machine that gives the hero again, from a shop that refreshes, or add up to enough."""
+    fodder, hero_type = (world.enums["GoodsType"][one] for one in ("Fodder", "Hero"))
+    refreshed = [commodity for shop in world.Shop if set(shop["RefreshType"]) - {0} for id in shop["ShopCatalogueID"]
+                 for commodity in (world.one("ShopCatalogue", id) or {"CommodityID": []})["CommodityID"]]
+    sold = {(row["GoodsType"], row["GoodsId"]) for row in world.ShopCommodity if row["ID"] in refreshed}
+    drawn = given_goods(world, "Bag")
+    for hero in world.Hero:
+        steps = [step for step in (world.one("HeroAwaken", id) for id in hero["AwakenID"]) if step]
+        for wanted in {goods for step in steps for goods in zip(step["NeedGoodsType"], step["NeedGoodsID"]) if goods[0] == fodder}:
+            need = sum(num for step in steps for *goods, num in zip(step["NeedGoodsType"], step["NeedGoodsID"], step["NeedGoodsNum"]) if tuple(goods) == wanted)
+            once = sum(num for quest in world.Quest for *goods, num in zip(quest["GetGoodsType"], quest["GetGoodsID"], quest["GetGoodsNum"]) if tuple(goods) == wanted)
+            if once < need and wanted not in sold | drawn and (hero_type, hero["ID"]) not in drawn:
+                yield f"Hero {hero['ID']}: waking up takes {need} of Fodder {wanted[1]}, but there are {once}, and no more come"
+
+
 def heroes_have_weapons(world):
     for hero in world.Hero:
         weapon = world.one("Weapon", hero["InitialWearWeaponID"])
@@ -413,7 +459,7 @@ def piggy_banks_hold_what_their_window_says(world):
             yield f"PiggyBank {bank['ID']}: shows {bank['ShowGemNum']} to {sold['GoodsNum']} gems, but promises {20 * sold['Price'][0]:g} to {40 * sold['Price'][0]:g}"
 
 
-RULES = (recommendations_can_be_reached, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
+RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, heroes_can_wake_up, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true, activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal,

@@ -11,16 +11,22 @@
 #include "battle/creatures/Retinue.h"
 #include "battle/creatures/RetinueCreature.h"
 #include "battle/levels/ItemGenerator.h"
+#include "battle/levels/Room.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "config/enums/Attribute.h"
+#include "config/enums/PlayMode.h"
+#include "config/enums/ShareType.h"
 #include "config/enums/Token.h"
 #include "config/enums/WeaponType.h"
 #include "config/records/AffixesDefine.h"
 #include "config/records/CardRelicDefine.h"
 #include "config/records/LocalizationDefine.h"
 #include "config/records/MorphDefine.h"
+#include "config/records/RacingGradeDefine.h"
+#include "config/records/RacingTrophyGroupsDefine.h"
 #include "config/records/RelicDefine.h"
 #include "config/records/RetinueDefine.h"
+#include "config/records/ShareRewardDefine.h"
 #include "config/records/SkillAlterDefine.h"
 #include "config/records/SkillCollectionDefine.h"
 #include "config/records/SkillStoneDefine.h"
@@ -662,6 +668,42 @@ TEST_F(PromisesTest, WeaponsAndStonesOnlyHaveAffixesThatWorkWithThem) {
                                     &stone.RandLegendAffixes, &stone.RandAncientAffixes})
             for (const int32_t affix : *affixes) ExpectKept(affix, &fighter);
     }
+}
+
+struct BestRun {
+    int32_t score = 0;
+    int32_t floors = 0;
+};
+// By heroes that hardly fall, in a world as deep as it gets.
+BestRun BestRunOf(int32_t level) {
+    PlayedRun run(level, {.heroLevel = 60, .strength = 6, .heroes = {1, 2, 3}, .prepare = [](RGPlayer& player) {
+                              player.ConstData.WorldLv = ConfigData().WorldGrow.Count();
+                          }});
+    BestRun best;
+    for (int i = 0; i < 10 * 60 * 30 && !run.IsOver(); i++) {
+        run.Step();
+        if (run.level && run.level->room)
+            best.floors = std::max(best.floors, run.level->room->location.mainPathFloorIndex + 1);
+    }
+    best.score = run.battle.run->Players[0]->Inventory.GetToken(Token::Score);
+    return best;
+}
+
+TEST_F(PromisesTest, GoalsOfScoredRunsCanBeReached) {
+    std::map<config::PlayMode, int32_t> scores;
+    for (const int32_t level : {101, 102, 111, 112, 121}) {
+        const BestRun best = BestRunOf(level);
+        int32_t& score = scores[ConfigData().GetLevelByID(level)->PlayMode];
+        score = std::max(score, best.score);
+        for (const config::ShareRewardDefine& share : ConfigData().ShareReward)
+            if (share.ShareType == config::ShareType::RacingPassFloor18 && share.value == level)
+                EXPECT_GE(best.floors, 18) << "where players may share their run";
+    }
+    for (const config::RacingGradeDefine& grade : ConfigData().RacingGrade)
+        for (const int32_t goal : {grade.MinTaskGoal[grade.MinTaskGoal.Count() - 1], grade.MaxTaskGoal})
+            EXPECT_GE(scores[grade.GradeType], goal) << "grade " << grade.ID;
+    for (const config::RacingTrophyGroupsDefine& group : ConfigData().RacingTrophyGroups)
+        EXPECT_GT(scores[config::PlayMode::Trophy], group.DummyDataFirstScore) << "the best simulated player";
 }
 
 // What a companion's skill deals and heals, its life and its armour.

@@ -92,7 +92,7 @@ TEST_F(CommunityTest, TheMapAsksForARatingAndGoesOnAfterwards) {
 }
 
 TEST_F(CommunityTest, ALostAnswerOrASecondTapRewardsAShareOnce) {
-    const auto share = [] { return ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 101); };
+    const auto share = [] { return ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 102); };
     const int32_t before = TokenController::Instance().GetToken(config::Token::Gem);
     ShareMainView::Show(share());
     game.Settle();
@@ -108,7 +108,7 @@ TEST_F(CommunityTest, ALostAnswerOrASecondTapRewardsAShareOnce) {
 }
 
 TEST_F(CommunityTest, ASharedRunIsRewardedOnce) {
-    const auto share = [] { return ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 101); };
+    const auto share = [] { return ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 102); };
     EXPECT_EQ(ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 1), nullptr);
     const int32_t before = TokenController::Instance().GetToken(config::Token::Gem);
     ShareMainView::Show(share());

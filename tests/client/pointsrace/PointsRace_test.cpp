@@ -136,7 +136,7 @@ TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen("RankingChangeView") || !IsInBattleBalanceStage(); }));
     ASSERT_TRUE(game.IsOpen("RankingChangeView"));
     platform::TimeScale::SetPaused("test", true); // the show goes on
-    game.Run(3);
+    game.Run(6);
     platform::TimeScale::SetPaused("test", false);
     EXPECT_EQ(game.Text("ComPlayerSelf/Ranking"),
               std::to_string(PointsRaceController::Instance().GetRankLvInCurrentGroup()));
@@ -289,7 +289,7 @@ TEST_F(PointsRaceTest, OnlyANewerRoundIsTakenFromThePush) {
 // The screen may ask for the group that the player leaves in that moment.
 // The player's row is scrolled into view only if it doesn't fit on the page.
 TEST_F(PointsRaceTest, TheRankingOpensAtTheFirstPlace) {
-    Open("race $player 3000");
+    Open("race $player 600");
     EXPECT_EQ(PointsRaceController::Instance().GetRankLvInCurrentGroup(), 2);
     EXPECT_EQ(game.Find("ListRankItems")->As<ui::List>()->ScrollPane()->PosY(), 0);
 }

@@ -8,7 +8,7 @@
 namespace client {
 
 TOUR(Share, Views, Advanced) {
-    ShareMainView::Show(ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 101));
+    ShareMainView::Show(ShareController::Instance().GetShare(config::ShareType::RacingPassFloor18, 102));
     tour.Visit("ShareMainView");
     game.Command(
         R"(push $player UpdateCommunitySetting {"communityInfo": {"DiscordUrl": "https://nodford.example/d",)"

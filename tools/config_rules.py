@@ -254,6 +254,21 @@ def heroes_can_wake_up(world):
                 yield f"Hero {hero['ID']}: waking up takes {need} of Fodder {wanted[1]}, but there are {once}, and no more come"
 
 
+def stars_fill_their_own_boxes(world):
+    """A region's boxes count the stars of one difficulty, a star for each errand of its levels."""
+    condition_types = world.enums["QuestConditionType"]
+    for row in world.RegionDifficulty:
+        region = world.one("Region", row["ID"])
+        levels = [level for level in (world.one("Level", id) for id in (region or {"LevelID": []})["LevelID"]) if level]
+        stars = sum(len(level["DPQuestID"]) for level in levels if level["Difficulty"] == row["Difficulty"])
+        mixed = any(level["DPQuestID"] and level["Difficulty"] != row["Difficulty"] for level in levels)
+        for quest in filter(None, (world.one("Quest", id) for id in row["DifficultyQuest"])):
+            if quest["CompleteQuestCondition"] > stars:
+                yield f"Quest {quest['ID']}: wants {quest['CompleteQuestCondition']} stars, but the levels of Region {row['ID']} have {stars}"
+            if mixed and condition_types["Difficulty"] not in (condition["InputValue1"] for condition in quest["Condition"]):
+                yield f"Quest {quest['ID']}: counts the stars of all difficulties of Region {row['ID']}"
+
+
 def heroes_have_weapons(world):
     for hero in world.Hero:
         weapon = world.one("Weapon", hero["InitialWearWeaponID"])
@@ -459,7 +474,7 @@ def piggy_banks_hold_what_their_window_says(world):
             yield f"PiggyBank {bank['ID']}: shows {bank['ShowGemNum']} to {sold['GoodsNum']} gems, but promises {20 * sold['Price'][0]:g} to {40 * sold['Price'][0]:g}"
 
 
-RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, heroes_can_wake_up, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
+RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true, activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal,

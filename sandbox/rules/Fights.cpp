@@ -315,7 +315,8 @@ void CatchMonsters(Account& account, int32_t level, int32_t floors, std::vector<
         for (int32_t n = 0; n < manual->StandardFodderID.Count(); n++)
             Give(account, GoodsType::Fodder, manual->StandardFodderID[n], manual->StandardFodderNum.Get(n), granted);
         Happened(account, QuestOccasion::GainCatchMonsterItem,
-                 {{QuestConditionType::ManualUnlockCount, KindsOfSeason(account)}});
+                 {{QuestConditionType::ManualUnlockCount, KindsOfSeason(account, manual->CatchMonsterRegion),
+                   manual->CatchMonsterRegion}});
     }
 }
 

@@ -105,14 +105,16 @@ void Catch(Account& account, int32_t monster, int32_t num) {
         add(account.Change<MonsterData>(ProgressName(ActivityModule::CatchMonster, open.module)));
 }
 
-int32_t KindsOfSeason(Account& account) {
+int32_t KindsOfSeason(Account& account, int32_t region) {
     std::vector<int32_t> kinds;
     for (const OpenModule& open : OpenModules(ActivityModule::CatchMonster))
         for (const auto& [id, monster] :
              account.Get<MonsterData>(ProgressName(ActivityModule::CatchMonster, open.module)).Own)
             if (const auto item = Tables().GetCatchMonsterItemByID(id);
                 item && !Contains(kinds, item->CatchMonsterManualID))
-                kinds.push_back(item->CatchMonsterManualID);
+                if (const auto manual = Tables().GetCatchMonsterManualByID(item->CatchMonsterManualID);
+                    manual && manual->CatchMonsterRegion == region)
+                    kinds.push_back(manual->ID);
     return static_cast<int32_t>(kinds.size());
 }
 

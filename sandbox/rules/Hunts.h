@@ -7,7 +7,7 @@ namespace sandbox {
 
 // In a full basket, new monsters take the place of the smallest ones.
 void Catch(Account& account, int32_t monster, int32_t num);
-// The kinds that were caught since the season began.
-int32_t KindsOfSeason(Account& account);
+// The kinds of a region that were caught since the season began.
+int32_t KindsOfSeason(Account& account, int32_t region);
 
 } // namespace sandbox

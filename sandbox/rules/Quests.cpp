@@ -121,13 +121,15 @@ bool SetProgress(Account& account, const QuestDefine& quest, int64_t progress) {
     return isDone;
 }
 
-// Reports a completed level quest to the quests that count the stars of its region.
+// Reports a completed level quest to the quests that count the stars of its region and difficulty.
 void TellOfErrand(Account& account, int32_t quest) {
     for (const config::LevelDefine& level : Tables().Level)
         if (level.DPQuestID.Contains(quest))
             for (const config::RegionDefine& region : Tables().Region)
                 if (region.LevelID.Contains(level.ID))
-                    Happened(account, QuestOccasion::CompleteDPQuest, {{QuestConditionType::RegionID, region.ID}});
+                    Happened(account, QuestOccasion::CompleteDPQuest,
+                             {{QuestConditionType::RegionID, region.ID},
+                              {QuestConditionType::Difficulty, static_cast<int32_t>(level.Difficulty)}});
 }
 
 // Restarts a quest. An unclaimed reward is added to `left`, to be sent by mail.

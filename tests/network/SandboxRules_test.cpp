@@ -255,30 +255,31 @@ TEST_F(SandboxRules, EquipmentAndTalents) {
 }
 
 TEST_F(SandboxRules, ShopsAndOrders) {
-    Play({{"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"}, // free, once a day
-          {"Purchase", "shopId: 1, commodityId: 1", Code::ShopCommodityLocked},
-          {"Purchase", "shopId: 1, commodityId: 2", Code::Success, "Fodder1+3"}, // paid by watching an advert
-          {"Purchase", "shopId: 1, commodityId: 2", Code::TooManyRequest},
-          {"Purchase", "shopId: 1, commodityId: 2, costIndex: 1", Code::Success, "Fodder1+3 Token1-10"},
-          {"Purchase", "shopId: 1, commodityId: 2, costIndex: 7", Code::ParamError},
-          {"Purchase", "shopId: 2, commodityId: 2", Code::NotFound},
-          {"Purchase", "shopId: 2, commodityId: 21", Code::ParamError}, // costs real money
-          {"RefreshShopByHand", "shopId: 1", Code::Success, "Token1-10"},
-          {">time 86400"},
-          {"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"},
+    Play(
+        {{"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"}, // free, once a day
+         {"Purchase", "shopId: 1, commodityId: 1", Code::ShopCommodityLocked},
+         {"Purchase", "shopId: 1, commodityId: 2", Code::Success, "Fodder1+3"}, // paid by watching an advert
+         {"Purchase", "shopId: 1, commodityId: 2", Code::TooManyRequest},
+         {"Purchase", "shopId: 1, commodityId: 2, costIndex: 1", Code::Success, "Fodder1+3 Token1-10"},
+         {"Purchase", "shopId: 1, commodityId: 2, costIndex: 7", Code::ParamError},
+         {"Purchase", "shopId: 2, commodityId: 2", Code::NotFound},
+         {"Purchase", "shopId: 2, commodityId: 21", Code::ParamError}, // costs real money
+         {"RefreshShopByHand", "shopId: 1", Code::Success, "Token1-10"},
+         {">time 86400"},
+         {"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"},
 
-          {"CreateIabOrder", "commodityId: 1", Code::ShopCommodityCfgError},
-          {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
-          {">pay $-1", "", Code::Success, "Fodder1+10 Fodder2+20 Token1+60 Token2+1000"}, // the pack opens automatically
-          {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked},     // once a day
-          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::Success, "Fodder12+1"},
-          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::AlreadyGetDaysReward},
-          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 3", Code::ShoppingDaysNotEnough},
-          {">give $ GiftPack 2 1"},
-          {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::Success, "?"},
-          {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::GiftNumNotEnough},
-          {"RewardSecretOrder", "keys: ['LULLABY', 'LULLABY', 'NIGHTMARE']", Code::Success, "Token1+100"},
-          {"RewardSecretOrder", "keys: ['LULLABY']", Code::Success, "", "SecretOrderRewardRepeat"}});
+         {"CreateIabOrder", "commodityId: 1", Code::ShopCommodityCfgError},
+         {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
+         {">pay $-1", "", Code::Success, "Fodder1+10 Fodder2+20 Token1+60 Token2+1000"}, // the pack opens automatically
+         {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked},               // once a day
+         {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::Success, "Fodder12+1"},
+         {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::AlreadyGetDaysReward},
+         {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 3", Code::ShoppingDaysNotEnough},
+         {">give $ GiftPack 2 1"},
+         {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::Success, "?"},
+         {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::GiftNumNotEnough},
+         {"RewardSecretOrder", "keys: ['LULLABY', 'LULLABY', 'NIGHTMARE']", Code::Success, "Token1+100"},
+         {"RewardSecretOrder", "keys: ['LULLABY']", Code::Success, "", "SecretOrderRewardRepeat"}});
 }
 
 TEST_F(SandboxRules, OffersForMoney) {
@@ -554,6 +555,20 @@ TEST_F(SandboxRules, QuestsCountWhatHappens) {
           {"RewardQuest", "ids: [603]", Code::Success, "Token1+50"},
           {"GetAchievementReward", "rewardId: 1", Code::Success, "Token1+20"},
           {"GetAchievementReward", "rewardId: 1", Code::AchievementRewardAlreadyGet}});
+}
+
+TEST_F(SandboxRules, StarsAndAlbumPagesCountWhereTheyWereEarned) {
+    Play({{"StartFight", "levelId: 1, modeId: 1"},
+          {"RaiseFightEvent", "levelId: 1, items: [{event: 'FightQuest', fightQuest: {2011: 15, 2012: 100}}]"},
+          {"RewardQuest", "ids: [714]"}, // the harder levels of the region
+          {"RewardQuest", "ids: [711]", Code::Success, "Token1+20"}});
+
+    Play({{">festival 3 864000"}, {">pass $ 1 2 3 4"}, {">give $ Token 98 500"}});
+    for (int hunt = 0; hunt < 12; hunt++)
+        Play({{"StartFight", "levelId: 141, modeId: 16, playMode: 4"},
+              {"StopFight", "levelId: 141, playMode: 4, quitType: 4, location: {mainPathFloorIndex: 1}", Code::Success,
+               "?"}});
+    Play({{"RewardQuest", "ids: [882]"}, {"RewardQuest", "ids: [881]", Code::Success, "Token1+50"}});
 }
 
 TEST_F(SandboxRules, HeroesWorkWhileTheyNap) {

@@ -361,9 +361,14 @@ def draws_show_what_they_give(world):
         for kind in ("Preview", "Up"):
             yield from compare(where, goods(machine, f"{kind}GoodsType", f"{kind}GoodsID"), given, complete=False)
         listed = []
-        for type, id in goods(machine, "ProbabilityShowGoodsType", "ProbabilityShowGoodsID"):
+        for text, type, id in zip(machine["ProbabilityText"], machine["ProbabilityShowGoodsType"], machine["ProbabilityShowGoodsID"]):
             pack = type == world.enums["GoodsType"]["GiftPack"] and world.one("GiftPackBasics", id)
-            listed += goods(pack, "GoodsType", "GoodsId") if pack else [(type, id)]
+            group = goods(pack, "GoodsType", "GoodsId") if pack else [(type, id)]
+            chance = f"{sum(share for one, share in given.items() if one[:2] in group):.0%}"
+            words = (world.one("Localization", text["ID"]) or {"English": chance})["English"]
+            if chance != "0%" and chance not in words:
+                yield f"{where}: comes with {chance}, but its text says {words!r}"
+            listed += group
         yield from compare(where, listed, given)
     for draw in world.ShopDraw:
         layers = [one for layer in range(1, 7) for one in goods(draw, f"ShowGoodsType{layer}", f"ShowGoodsID{layer}")]
@@ -446,6 +451,15 @@ def weekends_raise_each_goal(world):
                         yield f"RacingGrade {grade['ID']}: IncreaseActivity {promotion['ID']} can't raise a reward of {number} by {rate:.0%}"
 
 
+def conditions_ask_for_levels_that_exist(world):
+    top = max((row["ID"] for row in world.CharacterGrow), default=0)
+    for table, rows in world.tables.items():
+        for row in rows if top and isinstance(rows, list) else []:
+            asked = [one["CharacterLv"] for column, value in row.items() if "Condition" in column and isinstance(value, list) for one in value if isinstance(one, dict) and "CharacterLv" in one]
+            if max(asked, default=0) > top:
+                yield f"{table} {row.get('ID')}: asks for sleep level {max(asked)}, and the highest is {top}"
+
+
 def nets_catch_something(world):
     used = {region["BuyBuffFodderID"] for region in world.CatchMonsterRegion}
     for activity in world.CatchMonsterActivity:
@@ -477,9 +491,9 @@ def piggy_banks_hold_what_their_window_says(world):
 RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
-         each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true, activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal,
-         nets_catch_something, struck_out_prices_were_asked,
-         piggy_banks_hold_what_their_window_says)
+         each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true, activities_have_quests_of_their_own,
+         festivals_count_points_of_their_own, weekends_raise_each_goal, conditions_ask_for_levels_that_exist,
+         nets_catch_something, struck_out_prices_were_asked, piggy_banks_hold_what_their_window_says)
 
 
 def faults(tables: dict, enums: dict) -> list[str]:

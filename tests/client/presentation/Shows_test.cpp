@@ -326,15 +326,15 @@ TEST_F(ShowsTest, SilverCanBeBorrowedOnceButDiceAndTheLastLifeCannot) {
     int paid = 0;
     const Action pay = [&] { paid++; };
     setSilver(20);
-    GameShowsUtils::TryPaySilver(20, pay);
-    GameShowsUtils::TryPaySilver(30, pay);
+    Subscription question = GameShowsUtils::TryPaySilver(20, pay);
+    question = GameShowsUtils::TryPaySilver(30, pay);
     EXPECT_EQ(paid, 1);
     game.Tap("MessageBoxView/btnYes");
     EXPECT_EQ(paid, 2);
 
     setSilver(-5);
-    GameShowsUtils::TryPaySilver(0, pay);
-    GameShowsUtils::TryPaySilver(1, pay);
+    question = GameShowsUtils::TryPaySilver(0, pay);
+    question = GameShowsUtils::TryPaySilver(1, pay);
     game.Tap("MessageBoxView/btnOnlyYes");
     GameShowsUtils::TryPayDice(1000, pay);
     GameShowsUtils::TryPayHP(1, pay);

@@ -236,12 +236,11 @@ TEST_F(ViewTest, ThatWaitForAnAnswerOutlastTheOthers) {
     views.Show<MessageBoxView>();
     views.Show<MailMainView>();
     Take();
-    views.CloseAllUiAboveHall();
-    EXPECT_EQ(Take(), "Mail blur, Mail hide, Mess resume, Mess focus, ");
-    views.CloseCurrentAllUIAboveHall();
     views.CloseAllInStack(true);
-    EXPECT_EQ(Take(), "Hall blur, Hall hide, ");
+    EXPECT_EQ(Take(), "Mail blur, Mail hide, Hall blur, Hall hide, Mess resume, Mess focus, ");
     EXPECT_TRUE(views.IsShowing<MessageBoxView>());
+    views.CloseAllInStack(true);
+    EXPECT_EQ(Take(), "");
     views.Close<MessageBoxView>();
     EXPECT_FALSE(views.PeekUI());
 }

@@ -29,16 +29,9 @@ int32_t HallID() {
     return id;
 }
 
-// Message boxes stay open when all windows are closed at once, because they wait for an answer.
-bool IsQuestion(const UIBase& view) {
-    return view.LayerGroup() == Group::AlwaysOverOthers && view.LayerOrder() == UIConst::MessageBoxOrder;
-}
-
-// The topmost view above `below` that is closed together with others, or null.
-UIBase* TopToClose(const std::vector<UIBase*>& stack, int32_t below) {
-    for (auto view = stack.rbegin(); view != stack.rend() && (*view)->ID != below; ++view)
-        if (!IsQuestion(**view)) return *view;
-    return nullptr;
+// Message boxes stay open when the stack is cleared for another scene, because they wait for an answer.
+bool IsQuestion(const UIBase* view) {
+    return view->LayerGroup() == Group::AlwaysOverOthers && view->LayerOrder() == UIConst::MessageBoxOrder;
 }
 
 } // namespace
@@ -189,29 +182,30 @@ void UIManager::HandleResume() {
 }
 
 void UIManager::CloseAllInStack(bool destroyImmediately) {
-    constexpr int32_t None = -1;
     const Closing closing(*this);
     GAME_LOG_T("UIManager", "关闭所有非独立UI");
     const UIBase* const top = Top();
-    UIBase* view = nullptr;
-    for (size_t left = MostClosings(); left > 0 && (view = TopToClose(stack_, None)); left--) Remove(*view, false);
+    for (size_t left = MostClosings(); left > 0; left--) {
+        const auto next = std::find_if_not(stack_.rbegin(), stack_.rend(), &IsQuestion);
+        if (next == stack_.rend()) break;
+        Remove(**next, false);
+    }
     if (Top() != top) HandleResume();
     if (!destroyImmediately) return;
-    for (const auto& closed : pool_)
-        if (closed->secondsToLive_) closed->secondsToLive_ = 0;
+    for (const auto& view : pool_)
+        if (view->secondsToLive_) view->secondsToLive_ = 0;
 }
 
 void UIManager::CloseAbove(int32_t id) {
     const Closing closing(*this);
-    const UIBase* view = nullptr;
-    for (size_t left = MostClosings(); left > 0 && (view = TopToClose(stack_, id)); left--) Close(view->ID);
+    for (size_t left = MostClosings(); left > 0 && Top() && Top()->ID != id; left--) Close(Top()->ID);
 }
 
 void UIManager::CloseCurrentAllUIAboveHall() {
     const Closing closing(*this);
     std::vector<int32_t> above;
     for (auto view = stack_.rbegin(); view != stack_.rend() && (*view)->ID != HallID(); ++view)
-        if (!IsQuestion(**view)) above.push_back((*view)->ID);
+        above.push_back((*view)->ID);
     for (const int32_t id : above) Close(id);
 }
 

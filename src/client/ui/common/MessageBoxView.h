@@ -5,7 +5,7 @@
 //   MessageBoxView::ShowTips(MessageType::ShopPurchaseTokenNotEnough, token->Name);
 //
 // Boxes are shown one at a time, by priority. A box of higher priority replaces the visible one, which returns
-// afterwards. A box stays open when all windows are closed, until it is answered or the client restarts.
+// afterwards. A box stays open when a run starts or ends, until it is answered or the client restarts.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

@@ -197,15 +197,16 @@ def levels_can_begin(world):
 
 
 def recommendations_can_be_reached(world):
-    """Heroes share a level cap and their talents. The board that all heroes share isn't counted."""
+    """A run raises all heroes to the level of the first, so growing a second one doesn't help. The talents are those of
+    all heroes, but not those on the board that they share."""
     boards = {row["TalentSetID"] for row in world.Hero}
     talents = sum(row["TalentGroupID"] in boards for row in world.TalentSet)
-    most = {"RecommendHeroNum": len(world.Hero), "RecommendTalentFodderNum": talents}
+    most = {"RecommendHeroNum": 1, "RecommendTalentFodderNum": talents}
     for level in world.Level:
         for column, limit in most.items():
             wanted = level[column] if isinstance(level[column], int) else (level[column] or {"Max": 0})["Max"]
             if wanted > limit:
-                yield f"Level {level['ID']}: {column} is {wanted}, but there are {limit}"
+                yield f"Level {level['ID']}: {column} is {wanted}, but only {limit} can count"
 
 
 def records_of(value):
@@ -236,6 +237,13 @@ def what_is_still_to_find_can_be_found(world):
         for row in world.tables.get(kind, []):
             if row["ID"] not in world.Global[first] and (world.enums["GoodsType"][kind], row["ID"]) not in given:
                 yield f"{kind} {row['ID']}: nothing gives it"
+
+
+def random_gear_is_given(world):
+    given = set().union(*(given_goods(world, table) for table in ("Quest", "Bag", "GiftPackBasics", "ShopCommodity")))
+    for row in world.EquipBase:
+        if (world.enums["GoodsType"]["Equip"], row["ID"]) not in given:
+            yield f"EquipBase {row['ID']}: nothing gives it"
 
 
 def heroes_can_wake_up(world):
@@ -488,7 +496,7 @@ def piggy_banks_hold_what_their_window_says(world):
             yield f"PiggyBank {bank['ID']}: shows {bank['ShowGemNum']} to {sold['GoodsNum']} gems, but promises {20 * sold['Price'][0]:g} to {40 * sold['Price'][0]:g}"
 
 
-RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
+RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true, activities_have_quests_of_their_own,

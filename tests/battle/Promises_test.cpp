@@ -19,6 +19,7 @@
 #include "config/enums/Token.h"
 #include "config/enums/WeaponType.h"
 #include "config/records/AffixesDefine.h"
+#include "config/records/BulletCommentDefine.h"
 #include "config/records/CardRelicDefine.h"
 #include "config/records/LocalizationDefine.h"
 #include "config/records/MorphDefine.h"
@@ -687,6 +688,16 @@ BestRun BestRunOf(int32_t level) {
     }
     best.score = run.battle.run->Players[0]->Inventory.GetToken(Token::Score);
     return best;
+}
+
+TEST_F(PromisesTest, SpecialsAreCommentedOn) {
+    for (const int32_t stone : {11, 12, 13}) {
+        Trial trial({.special = stone}, 0);
+        trial.Use(Fighter{.special = stone}.Special());
+        const Call* comments = trial.room.battle.client->Last("PlayBarrage");
+        ASSERT_TRUE(comments);
+        EXPECT_TRUE(ConfigData().GetBulletCommentByID(comments->Get<int32_t>(0)));
+    }
 }
 
 TEST_F(PromisesTest, GoalsOfScoredRunsCanBeReached) {

@@ -144,7 +144,9 @@ TEST_F(HeroTest, OnePrerequisiteIsEnoughAndAResetTakesWhatDependsOnItAlone) {
                                                            protocol::TalentType::HeroTalent, 1);
     };
     const float attack = AttributeUtility::GetHeroAtk(1).Value;
+    const float power = AttributeUtility::GetHeroFightCapacity(1);
     for (const int32_t node : {101, 102, 104, 103}) RefusedThenAccepted("ActivateTalent", [&] { activate(node); });
+    EXPECT_GT(AttributeUtility::GetHeroFightCapacity(1), power);
     EXPECT_EQ(Hero(1).ActiveTalentNum(), 4);
     EXPECT_FLOAT_EQ(AttributeUtility::GetHeroAtk(1).Value, attack * 1.03f);
 

@@ -417,15 +417,18 @@ TEST_F(RoomEvents, NobodyIsServedOnceTheOthersGoOn) {
         GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(playerIndex)->transform->SetPosition(at);
     };
     const FPVector3 second = place(1);
+    const RGPlayer& looker = *run->battle.run->Players[1];
     Reach(0);
     put(1, (place(0) + second) / 2); // within reach of both
     Purchase(PurchaseAction::Finish, 0);
     ASSERT_TRUE(events->IsInteractingWithKeeper(1));
+    Purchase(PurchaseAction::Watch, 1, 0, 1);
     for (int i = 0; i < CountdownFrames && !run->client->next; i++) run->battle.Run(1);
     ASSERT_TRUE(run->client->next);
     put(2, second);
     run->battle.Run(10);
     for (const int32_t trader : {0, 1, 2}) EXPECT_FALSE(events->IsInteractingWithKeeper(trader)) << trader;
+    EXPECT_TRUE(looker.Relics.empty()) << "looking at a relic doesn't buy it";
 }
 
 // A room with keepers before and after its fight, and a story at every point.

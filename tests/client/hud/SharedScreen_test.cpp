@@ -141,7 +141,7 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     const int32_t fodder = FodderController::Instance().GetCount(11);
     ASSERT_TRUE(opens("RelaySelectionPopupView"));
     EXPECT_TRUE(PlayInRealTime(
-        game, [&] { return game.Text("ReadyCountdownView/text") == "12"; }, 10));
+        game, [&] { return game.Text("ReadyCountdownView/text") == "12 秒内决定"; }, 10));
     ASSERT_TRUE(opens("ReviveSelectionPopupView"));
     ASSERT_TRUE(opens("BattleOnlineOverlayView"));
     game.Tap("BattleOnlineOverlayView/btnRevive");

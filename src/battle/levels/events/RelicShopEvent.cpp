@@ -84,9 +84,4 @@ Value RelicShopEvent::OnGetContextParam(int32_t playerIndex, RogueContextParamTy
     return {};
 }
 
-void RelicShopEvent::OnDefaultDecision(int32_t playerIndex) {
-    const auto& context = Of<RelicShopContext>(playerIndex);
-    if (context.selectCount == 0 && context.watchIndex >= 0) Select(playerIndex, context.watchIndex, nullptr);
-}
-
 } // namespace battle

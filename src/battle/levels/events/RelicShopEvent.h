@@ -27,7 +27,6 @@ private:
     Keeper OnInitEvent() override;
     void OnTriggerShop(int32_t playerIndex) override;
     void OnSelected(int32_t playerIndex, int32_t index, Table* outParams) override;
-    void OnDefaultDecision(int32_t playerIndex) override;
 
     Ref<GoodsProto> Regenerate(RelicShopContext& context, int32_t index) const;
 

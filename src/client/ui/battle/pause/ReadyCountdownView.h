@@ -1,4 +1,5 @@
-// A number that the battle core counts down in a multi-player run. Touches and the back key pass through it.
+// The seconds that the battle core counts down in a multi-player run: until all players go on, or until a fallen one
+// has to decide. Touches and the back key pass through it.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

@@ -17,6 +17,7 @@
 #include "client/features/heroes/weapons/Weapon.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/run/InputDispacher.h"
+#include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/ScopedPause.h"
@@ -140,6 +141,8 @@ void PauseView::OnShow() {
     UiToolkitExtension::RefreshValues(main_->m_TxtAllTime,
                                       {{"state", LocalizedStr(IsSharedRun() ? FightGoesOnText : PausedText)},
                                        {"time", TimeFormulateHelper::TimeFormulate2(seconds)}});
+    main_->m_TxtRoom->SetVisible(IsSharedRun());
+    UiToolkitExtension::RefreshValue(main_->m_TxtRoom, "room", std::to_string(MultiFightController::Instance().RoomID));
     RefreshListSkill();
     RefreshLevelName();
 

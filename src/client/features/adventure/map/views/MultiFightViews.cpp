@@ -1,6 +1,7 @@
 #include "client/features/adventure/map/views/MultiFightViews.h"
 
 #include "base/ParseNumber.h"
+#include "base/Utf8.h"
 #include "client/run/MultiFightController.h"
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -15,6 +16,20 @@ namespace client {
 
 VIEW(MultiFightView)
 VIEW(MultiFightWaitingView)
+
+namespace {
+
+// Pasted numbers may have blanks or words around them, and Chinese keyboards also type wide digits. Returns 0, which no
+// room has, if there is no number.
+uint64_t RoomIn(std::string_view text) {
+    std::string digits;
+    for (const char32_t letter : base::ToLetters(text))
+        for (const char32_t zero : {U'0', U'０'})
+            if (letter >= zero && letter <= zero + 9) digits += static_cast<char>('0' + (letter - zero));
+    return base::ParseNumber<uint64_t>(digits).value_or(0);
+}
+
+} // namespace
 
 void MultiFightView::Show(MultiFightViewType type) {
     UIManager::Instance().Show<MultiFightView>(type);
@@ -68,11 +83,10 @@ void MultiFightWaitingView::ShowRoom(MultiFightWaitingViewType viewType, uint64_
 }
 
 Task<> MultiFightWaitingView::JoinRoom() {
-    const auto roomID = base::ParseNumber<uint64_t>(main_->m_input_roomid->Text());
-    if (!roomID) co_return;
+    const uint64_t roomID = RoomIn(main_->m_input_roomid->Text());
     const Subscription mask = ClickMaskWnd::ShowWhile();
-    const bool hasJoined = co_await MultiFightController::Instance().RequestJoinMultiFight(*roomID);
-    if (hasJoined) ShowRoom(MultiFightWaitingViewType::Create, *roomID); // waits for the others, as the creator does
+    const bool hasJoined = co_await MultiFightController::Instance().RequestJoinMultiFight(roomID);
+    if (hasJoined) ShowRoom(MultiFightWaitingViewType::Create, roomID); // waits for the others, as the creator does
 }
 
 void MultiFightWaitingView::CloseSelf() {

@@ -226,10 +226,13 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
         RunIfReady(room.id);
         break;
     case MessageID::MultiBattleHeartBeat: answer(Code::Success); break;
-    case MessageID::MultiBattleStateChange:
+    case MessageID::MultiBattleStateChange: {
+        const MultiFightState state = Decode<MultiBattleStateChangeC2S>(request.body).State;
+        if (state != MultiFightState::Pause && state != MultiFightState::Quit) return answer(Code::ParamError);
         answer(Code::Success);
-        OnStateChange(room, *sender, Decode<MultiBattleStateChangeC2S>(request.body).State);
+        OnStateChange(room, *sender, state);
         break;
+    }
     case MessageID::SendBattleOperation: {
         SendBattleOperationC2S operation = Decode<SendBattleOperationC2S>(request.body);
         sender->framesRun = std::clamp(operation.NextFrame, sender->framesRun, room.frame);

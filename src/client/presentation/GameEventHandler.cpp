@@ -16,6 +16,7 @@
 #include "client/presentation/RoomEvents.h"
 #include "client/presentation/RoomLoadEvents.h"
 #include "client/presentation/ScoreEvents.h"
+#include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
@@ -181,6 +182,8 @@ void GameEventHandler::OnShowGate() {
 }
 
 void GameEventHandler::OnRoomTimeout() {
+    if (RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer))
+        return MultiFightController::Instance().EndForgottenRun();
     RogueLikeGame::Instance().Pause(PauseReason::Normal);
     MessageBoxView::Show(config::MessageType::RoomTimeout, [] { PlayerController::Instance().ReqLogout(); });
 }

@@ -190,8 +190,8 @@ void GameEventHandler::OnPlayerRechallengeFinalBossDialog() {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     breakPoints.SetBreakPoint(BreakPointType::Default, {}, {}, GameStatus::End);
     UnsettledResults::KeepCurrent(QuitReason::Die); // unless the player goes on
-    MessageBoxView::Show(config::MessageType::AskIfRechallengeFinalRoom, scope_.Guard(confirm), scope_.Guard(giveUp),
-                         breakPoints.Model().FinalRoomRechallengeCount);
+    scope_.Add(MessageBoxView::ShowWhile(config::MessageType::AskIfRechallengeFinalRoom, scope_.Guard(confirm),
+                                         scope_.Guard(giveUp), breakPoints.Model().FinalRoomRechallengeCount));
 }
 
 void GameEventHandler::OnPlayerChatBubble(battle::IPlayerCreatureInfo* player, int32_t chatBubbleID) {

@@ -4,6 +4,7 @@
 #include "base/Logger.h"
 #include "battle/levels/Mode.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunEvents.h"
 #include "client/services/BuiltInTexts.h"
@@ -35,6 +36,7 @@ namespace {
 enum RoomText {           // in the table Localization
     MatesAreAway = 46175, // {0}: the room
     KeepWaiting,
+    StayedTooLong,
     NoSuchRoom = 46181,
     RunHasBegun,
     JoiningFailed,
@@ -49,19 +51,6 @@ enum RoomText {           // in the table Localization
 
 void Tell(RoomText text) {
     MessageBoxView::ShowTips(LocalizedStr(text));
-}
-
-// The battle stands still behind the question, so every answer leaves it.
-void LeaveAfter(std::string text) {
-    network::NetManager::StopBattleConnection();
-    const Action leave = [] { RogueLikeGame::Instance().LeaveUnsettled(); };
-    MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
-                                   .content = std::move(text),
-                                   .onYes = leave,
-                                   .yesTitle = LocalizedStr(BackToHall),
-                                   .onNo = leave,
-                                   .noTitle = "",
-                                   .onClose = leave});
 }
 
 void CloseWaitingWindow(RoomText reason) {
@@ -260,17 +249,35 @@ void MultiFightController::EndFinishedRun() {
     RogueLikeGame::Instance().Quit(false, false);
 }
 
+// The battle stands still behind the question, so every answer leaves it.
+void MultiFightController::LeaveAfter(std::string text) {
+    NetManager::StopBattleConnection();
+    const Action leave = [] { RogueLikeGame::Instance().LeaveUnsettled(); };
+    question_ = MessageBoxView::ShowWhile({.title = TextOf(BuiltInText::Note),
+                                           .content = std::move(text),
+                                           .onYes = leave,
+                                           .yesTitle = LocalizedStr(BackToHall),
+                                           .onNo = leave,
+                                           .noTitle = "",
+                                           .onClose = leave});
+}
+
+void MultiFightController::EndForgottenRun() const {
+    Tell(StayedTooLong);
+    InputDispacher::Quit();
+}
+
 void MultiFightController::LeaveLostRun() {
     if (std::exchange(isRunLost_, true)) return;
     LeaveAfter(LocalizedFormatStr(BattleDiffers, RoomID));
 }
 
-void MultiFightController::OfferToLeaveAlone() const {
-    MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
-                                   .content = LocalizedFormatStr(MatesAreAway, RoomID),
-                                   .yesTitle = LocalizedStr(KeepWaiting),
-                                   .onNo = [] { RogueLikeGame::Instance().LeaveUnsettled(); },
-                                   .noTitle = LocalizedStr(BackToHall)});
+void MultiFightController::OfferToLeaveAlone() {
+    question_ = MessageBoxView::ShowWhile({.title = TextOf(BuiltInText::Note),
+                                           .content = LocalizedFormatStr(MatesAreAway, RoomID),
+                                           .yesTitle = LocalizedStr(KeepWaiting),
+                                           .onNo = [] { RogueLikeGame::Instance().LeaveUnsettled(); },
+                                           .noTitle = LocalizedStr(BackToHall)});
 }
 
 Subscription MultiFightController::ShowOutage() const {

@@ -36,11 +36,15 @@ public:
 
     // Ends the run once the server has ended it for all. Called when all frames before that have run.
     void EndFinishedRun();
+    // Gives the run up because the players have been in one room for too long. They get its results.
+    void EndForgottenRun() const;
     // This client's battle is no longer that of the others. Tells the player, who can then only leave. The others go
     // on.
     void LeaveLostRun();
     // Tells a player who can't go on without the others that they are away. The player may wait or come back later.
-    void OfferToLeaveAlone() const;
+    void OfferToLeaveAlone();
+    // Called when the run ends.
+    void WithdrawQuestion() { question_ = {}; }
     // Tells the player that the battle server is out of reach, and offers to leave the run.
     [[nodiscard]] Subscription ShowOutage() const;
 
@@ -54,10 +58,12 @@ private:
     void OnSyncMultiBattleReady();
     void OnSyncMultiBattleState(const protocol::SyncMultiBattleStateS2C& push);
     void OnConnectionRefused();
+    void LeaveAfter(std::string text);
 
     bool hasLeftRoom_ = false; // while waiting in it
     bool isRunFinished_ = false;
     bool isRunLost_ = false;
+    Subscription question_; // about leaving the run
     std::array<double, 10> ping_{};
     size_t pingCount_ = 0;
     network::PingInfo pingInfo_;

@@ -11,7 +11,7 @@ Task<bool> AskToRetryRunRequest() {
     if (!network::NetManager::IsStarted()) co_return false;
     const TaskSource<bool> answer;
     Task<bool> answered = answer.GetTask();
-    MessageBoxView::DirectShowWnd(
+    const Subscription asking = MessageBoxView::ShowWhile(
         {.title = TextOf(BuiltInText::Note),
          .content = TextOf(BattleBreakPointController::Instance().HasSavePoints() ? BuiltInText::RunRequestRefused
                                                                                   : BuiltInText::ResultRefused),

@@ -5,6 +5,7 @@
 #include "battle/levels/IRoomInfo.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameEnvironment.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
 #include "battle/shell/StateHash.h"
@@ -27,6 +28,7 @@
 
 namespace client {
 
+class BattleResultView;
 class RelaySelectionPopupView;
 class ReviveSelectionPopupView;
 
@@ -91,6 +93,7 @@ void RoguelikeMultiplayerMode::Release() {
     due_.clear();
     pausesDue_.clear();
     outage_.End();
+    MultiFightController::Instance().WithdrawQuestion();
     if (std::exchange(isRegistered_, false)) UpdateRunner::Instance().RemoveUpdate(this);
 }
 
@@ -331,7 +334,8 @@ void RoguelikeMultiplayerMode::TellLoneGhost() {
     if (frameCount_ < lastCompany_ + FramesOfSilence) return;
     const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo();
     const UIManager& views = UIManager::Instance();
-    if (!player || !player->IsGhost() || views.IsOpen<RelaySelectionPopupView>() ||
+    if (!player || !player->IsGhost() || battle::GameEnvironment::Status() == battle::GameStatus::End ||
+        views.IsOpen<BattleResultView>() || views.IsOpen<RelaySelectionPopupView>() ||
         views.IsOpen<ReviveSelectionPopupView>())
         return;
     MultiFightController::Instance().OfferToLeaveAlone();

@@ -1,14 +1,18 @@
 // Multi-player runs in lock-step. Each client is a process of its own, and the battle server runs in real time.
 #include "base/Files.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
+#include "battle/shell/GameRisingEvent.h"
 #include "client/features/adventure/map/views/MultiFightViews.h"
 #include "client/presentation/RoomLoadEvents.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RunEvents.h"
 #include "client/runs/RunTest.h"
 #include "client/support/Client.h"
+#include "client/ui/battle/pause/PauseView.h"
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
+
+#include <gmock/gmock.h>
 
 #include <cstdlib>
 #include <future>
@@ -182,10 +186,29 @@ struct SharedRunTest : RunTest {
 TEST_F(SharedRunTest, APlayerReturnsWithTheRoomsNumberAndCatchesUp) {
     runs.Play([] { return Floor() >= 1 && IsFighting(); }); // not every room has a fight
     const uint64_t before = FrameCount();
+    PauseView::Show();
+    EXPECT_THAT(game.Text("PauseView/TxtRoom"), testing::HasSubstr(std::to_string(rooms.RoomID)));
     RogueLikeGame::Instance().LeaveUnsettled();
-    ASSERT_TRUE(Reaches([this] { return game.IsInHall(); }));
-    const Task<bool> joining = rooms.RequestJoinMultiFight(rooms.RoomID);
+    ASSERT_TRUE(Reaches([this] { return game.IsOpen("HallView"); }));
+    MultiFightWaitingView::Show(MultiFightViewType::PVE, MultiFightWaitingViewType::Join, 0);
+    game.Type("input_roomid", Format("房间 {0} ", rooms.RoomID)); // pasted from a chat
+    game.Tap("MultiFightWaitingView/btnJoin");
     ASSERT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() >= before && Floor() >= 1; }));
+    EXPECT_TRUE(Reaches([=] { return FrameCount() > before + 100; }));
+}
+
+TEST_F(SharedRunTest, ARunThatNobodyPlaysEndsWithItsResults) {
+    rooms.OfferToLeaveAlone();
+    battle::GameRisingEvent::RiseRoomTimeout();
+    ASSERT_TRUE(Reaches([this] { return game.IsOpen("ScoreBalanceView"); }));
+    EXPECT_EQ(MessageBoxView::WaitingCount(), 0) << "the question about the run has ended with it";
+}
+
+// Servers get states that they don't know from newer or hostile clients.
+TEST_F(SharedRunTest, AnUnknownStateDoesNotStopTheRun) {
+    for (const int state : {0, 1, 3, 7})
+        rooms.RequestMultiBattleStateChange(static_cast<protocol::MultiFightState>(state));
+    const uint64_t before = FrameCount();
     EXPECT_TRUE(Reaches([=] { return FrameCount() > before + 100; }));
 }
 

@@ -89,7 +89,7 @@ Task<MsgBoxChoice> MessageBoxView::AskForChoice(MessageType type, Values values)
     return choice.GetTask();
 }
 
-void MessageBoxView::DirectShowWnd(DirectText text) {
+Ref<MessageInfo> MessageBoxView::Ask(DirectText text) {
     const auto info = Make<MessageInfo>();
     info->TxtShowType = text.txtType;
     info->Title = std::move(text.title);
@@ -105,6 +105,7 @@ void MessageBoxView::DirectShowWnd(DirectText text) {
     info->ButtonType = text.buttonType;
     MsgInfos().Enqueue(info);
     PrepareShow();
+    return info;
 }
 
 // A message that can't be shown as a box must not block the queue.

@@ -56,7 +56,8 @@ public:
         Action onClose;
         int32_t buttonType = 0;
     };
-    static void DirectShowWnd(DirectText text);
+    static void DirectShowWnd(DirectText text) { Ask(std::move(text)); }
+    [[nodiscard]] static Subscription ShowWhile(DirectText text) { return Withdrawal(Ask(std::move(text))); }
 
     template <class... Args>
     static void ShowTips(MessageType type, const Args&... values) {
@@ -80,6 +81,7 @@ private:
     }
 
     static Ref<MessageInfo> Ask(MessageType type, Action onYes, Action onNo, Action onClose, Values values);
+    static Ref<MessageInfo> Ask(DirectText text);
     static Subscription Withdrawal(Ref<MessageInfo> info);
     static Task<MsgBoxChoice> AskForChoice(MessageType type, Values values);
     static void Tip(MessageType type, Values values);

@@ -4,15 +4,19 @@
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameCoreDebug.h"
 #include "battle/shell/GameSystemManager.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/presentation/RoomLoadEvents.h"
+#include "client/presentation/dolls/DollBody.h"
 #include "client/run/MultiFightController.h"
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"
 #include "client/support/HastyFinger.h"
 #include "client/support/HeadlessRuns.h"
+#include "client/support/Panes.h"
 #include "client/support/ShownRun.h"
+#include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/records/FloorDefine.h"
 #include "config/records/GameplayLifeDefine.h"
@@ -20,6 +24,8 @@
 #include "framework/event/EventDispatcher.h"
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
+#include "platform/sound/AudioListener.h"
+#include "ui/BattleInside.h"
 
 #include <gmock/gmock.h>
 
@@ -199,6 +205,27 @@ TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {
     }
     const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();
     creatures->GetPlayerCreature(1)->SetOutOfBattle(true); // nothing hurts the hero that the partner has left behind
+
+    // The bar of a building buff and the ears are the player's own.
+    const auto showsLayersOf = [&](int32_t player) {
+        constexpr int32_t BuffWithBar = 34;
+        battle::PlayerCreature* hero = creatures->GetPlayerCreature(player).Get();
+        battle::GameCoreDebug::CreateBuff(hero, hero, BuffWithBar, 60);
+        return Pane<ui::BattleInside::UI_BuffProgressWnd>("BuffProgressView")->IsShown();
+    };
+    const auto hasEars = [&](int32_t player) {
+        const battle::ICreatureInfo* hero = creatures->GetPlayerCreature(player).Get();
+        return DollBody::ObjectOf(hero)->Get<platform::AudioListener>() != nullptr;
+    };
+    EXPECT_FALSE(showsLayersOf(1));
+    EXPECT_TRUE(showsLayersOf(0));
+    EXPECT_FALSE(hasEars(1));
+    EXPECT_TRUE(hasEars(0));
+
+    RelaySelectionPopupView::Show({.type = RelayViewType::Free, .showNpc = true});
+    EXPECT_TRUE(game.Shows("不换人")) << "a keeper's offer can be declined, and nobody has to watch then";
+    RelaySelectionPopupView::CloseRelayView();
+
     creatures->MyOwnPlayer()->Kill();
     const auto isTold = [&] { return game.IsOpen("MessageBoxView"); };
     for (const char* answer : {"btnYes", "btnNo"}) {

@@ -68,7 +68,7 @@ void CharacterDoll::Init(Ref<ModelResource> model, battle::CreatureType type, ba
             angry_ = BattleEffects::LoadHidden(config::Global::Effect()->Angry);
             exhibition_ = Make<CharacterExhibition>(dynamic_cast<battle::IPlayerCreatureInfo*>(creature));
         }
-        AudioManager::Instance().AddCustomAudioListener(object);
+        if (IsLocalPlayer()) AudioManager::Instance().AddCustomAudioListener(object);
     }
     skin_ = &object.GetOrAdd<CharacterSkin>();
     skin_->Init();

@@ -204,7 +204,7 @@ void CharacterDoll::OnBuffChanged(battle::IBuffInfo& buff, bool isAdded) try {
         isAdded ? stateBar_->CreateBuff(&buff) : stateBar_->DestroyBuff(&buff);
 
     const battle::BuffData& config = buff.BuffConfig();
-    if (config.progressBarType == BuffProgressBarType::RightBar && type_ == CreatureType::Player)
+    if (config.progressBarType == BuffProgressBarType::RightBar && IsLocalPlayer())
         EventDispatcher::TriggerEvent(EventDef::UpdateBuffProgress, &buff, isAdded);
     if (config.progressBarType != BuffProgressBarType::Shield || !model_) return;
     if (stateBar_) {
@@ -295,7 +295,7 @@ void CharacterDoll::GetHeal(battle::ICreatureProperty* prop, FP recovery, bool d
         number.linearTrace = dot;
         EventDispatcher::TriggerEvent(EventDef::CreateNumeric, number);
     }
-    if (recovery < 0 && type_ == CreatureType::Player) PlayScreenBlood(-recovery, *prop);
+    if (recovery < 0 && IsLocalPlayer()) PlayScreenBlood(-recovery, *prop);
     if (IsBoss())
         EventDispatcher::TriggerEvent(EventDef::BossGetHeal, creature_.Get(), prop->CurHP().ToFloat(),
                                       prop->RealMaxHP().ToFloat());

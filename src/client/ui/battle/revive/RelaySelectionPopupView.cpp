@@ -74,9 +74,9 @@ void RelaySelectionPopupView::OnBind(ui::Component& pane) {
 void RelaySelectionPopupView::OnShow() {
     offer_ = Param<RelayOffer>(0);
     offerCount_++;
-    const int playersPage = battle::RGDataManager::Instance().IsSinglePlayerMode() ? 0 : 1;
-    main_->m_CtrlIsMultiPlayer->SetSelectedIndex(playersPage);
-    main_->m_BtnAbandon->m_CtrlIsMultiPlayer->SetSelectedIndex(playersPage);
+    const bool isShared = !battle::RGDataManager::Instance().IsSinglePlayerMode();
+    main_->m_CtrlIsMultiPlayer->SetSelectedIndex(isShared);
+    main_->m_BtnAbandon->m_CtrlIsMultiPlayer->SetSelectedIndex(isShared && !offer_.showNpc); // only the fallen watch
     main_->m_CtrlNPC->SetSelectedIndex(offer_.showNpc ? 1 : 0);
     RefreshPrice();
     RefreshHeroes();

@@ -1,13 +1,16 @@
 #include "client/analytics/EventLogRecorder.h"
 
 #include "base/EngineLog.h"
+#include "base/Files.h"
 #include "base/MainThread.h"
 #include "client/sdk/SdkSettings.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/services/SceneEventArgs.h"
 #include "client/session/PlayerController.h"
+#include "client/utility/Utility.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/files/Folders.h"
+#include "platform/system/Device.h"
 
 namespace client {
 
@@ -19,6 +22,28 @@ constexpr uintmax_t EventFileLimit = 8 << 20;
 int64_t DeviceMilliseconds() {
     using namespace std::chrono;
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+// Older versions reported the device's id itself. With its hash in their reports, too, they stay those of the same
+// player.
+std::string WithPublicId(std::string_view text) {
+    const std::string& id = Device::Id();
+    const std::string shown = UserUtility::PublicDeviceId();
+    std::string all;
+    for (size_t at; (at = text.find(id)) != text.npos; text.remove_prefix(at + id.size()))
+        all.append(text.substr(0, at)).append(shown);
+    return all.append(text);
+}
+
+void HideDeviceId(const std::filesystem::path& file) {
+    std::string first;
+    std::getline(std::ifstream(file), first);
+    if (first.find(Device::Id()) == first.npos) return;
+    try {
+        WriteFile(file, WithPublicId(ReadFile(file).value_or("")));
+    } catch (const IOException& error) { // the next start tries again
+        EngineLog::Warning(error.what());
+    }
 }
 
 } // namespace
@@ -37,13 +62,14 @@ EventLogRecorder::~EventLogRecorder() {
 void EventLogRecorder::Init() {
     std::error_code error;
     const bool isInstalled = std::filesystem::exists(File(), error);
+    for (const char* name : {"events.jsonl", "events.old.jsonl"}) HideDeviceId(File().replace_filename(name));
     Open();
     distinctID_ = PlayerController::GetSDKDistinctID();
     SetIdentity({});
     if (!isInstalled) Write("track", "app_install", {});
     // A crashing process can't track anything, so the next start reports it.
     for (const std::string& report : CrashReportHelper::TakeReports())
-        Write("track", "app_crash", {{"reason", report}});
+        Write("track", "app_crash", {{"reason", WithPublicId(report)}});
     Write("track", "app_start", {});
     scope_.Add(EventDispatcher::Listen<SceneEventArgs>([this](const SceneEventArgs& scene) {
         Write("track", scene.IsLoaded ? "scene_loaded" : "scene_unloaded", {{"scene_path", scene.Path}});

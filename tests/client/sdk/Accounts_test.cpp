@@ -47,7 +47,11 @@ TEST_P(EditionTest, KeepsTheDevicesIdOutOfAllLogsAndOtherFiles) {
     const KeptSdkSettings kept;
     SdkSettings::Instance().AccountModule = GetParam();
     const fs::path storage = fs::temp_directory_path() / ("client-secrets-" + std::to_string(getpid()));
-    WriteFile(storage / "temporary/enable.txt", "on"); // the developer's log has every message
+    WriteFile(storage / "temporary/enable.txt", "on");                // the developer's log has every message
+    constexpr const char* OldId = "0123456789abcdef0123456789abcdef"; // as an older version left it
+    WriteFile(storage / "persistent/device_id", OldId);
+    WriteFile(storage / "persistent/analytics/events.jsonl", Format("{{\"distinct_id\":\"{0}\"}}\n", OldId));
+    WriteFile(storage / "temporary/crash.txt", Format("device {0}\n", OldId));
     {
         TestGame game(TestAccount::Beginner, {.storage = storage.string()});
         const std::string id = Device::Id();
@@ -59,7 +63,8 @@ TEST_P(EditionTest, KeepsTheDevicesIdOutOfAllLogsAndOtherFiles) {
         ArchiveManager::Instance().UpdateSaver();
         for (const auto& file : fs::recursive_directory_iterator(storage)) {
             EXPECT_EQ(file.path().string().find(id), std::string::npos) << file.path();
-            if (file.is_regular_file() && file.path().filename() != "device_id")
+            const std::string name = file.path().filename();
+            if (file.is_regular_file() && name != "device_id" && name != "crash.last.txt") // the old crash as it was
                 EXPECT_EQ(ReadFile(file.path())->find(id), std::string::npos) << file.path();
         }
         EXPECT_EQ(TrackedEvents(game, "event_c_conv_init")[0]["distinct_id"].AsString(), UserUtility::PublicDeviceId());

@@ -69,6 +69,21 @@ TEST_F(ExchangesTest, OneExchangeStartsTheOthersOver) {
     EXPECT_EQ(game.RequestCount("ReqExchange"), 3);
 }
 
+TEST_F(ExchangesTest, WhatStartingOverEarnsIsClaimedInTheSameWindow) {
+    game.PassServerTime(TimeUtility::DaySeconds);
+    const auto& track = *ModuleOf<ActivityModuleExchange>(1).CumulativeRewards.at(3);
+    for (int i = 0; i < 3; i++) {
+        OpenFestival(4);
+        game.Tap("ExchangeList/2/BtnExchange");
+    }
+    EXPECT_TRUE(track.HasCanReward()); // lights a red dot
+    OpenFestival(4);
+    game.Tap("ComCumulative/ListItems/0/BtnReward");
+    EXPECT_FALSE(track.HasCanReward());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     game.Command("give $player Token 97 25");
     CatchMonsterMainWnd::Show();

@@ -219,6 +219,7 @@ TEST_F(EndlessRunsTest, ThePauseMenuEndsARunOnlyWhenItCanNoLongerBeContinued) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("ScoreBalanceView"); }));
     game.Run(3);
     EXPECT_TRUE(game.Find("ScoreBalanceView/TxtInfiniteModePassFloor"));
+    EXPECT_FALSE(game.Find("ScoreBalanceView/ListDp/0")) << "a task of the normal run";
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsInHall(); }));
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -43,7 +43,7 @@ void UI_Dp::Init(const client::QuestData& quest) {
 
 void UI_AdventureWnd::Init(const client::BalanceContext& result) {
     RefreshProgress(result);
-    RefreshQuests(result.LevelId);
+    RefreshQuests(result);
     m_win->Play();
 }
 
@@ -72,9 +72,11 @@ void UI_AdventureWnd::RefreshProgress(const client::BalanceContext& result) {
     m_CtrlIsTop->SetSelectedIndex(client::SettlementController::Instance().InfiniteModeNewTop ? 1 : 0);
 }
 
-void UI_AdventureWnd::RefreshQuests(int32_t levelID) {
+void UI_AdventureWnd::RefreshQuests(const client::BalanceContext& result) {
     m_ListDp->RemoveChildrenToPool();
-    auto quests = client::QuestController::Instance().GetLevelQuests(levelID);
+    client::QuestController::Quests quests;
+    if (result.PlayMode != config::PlayMode::Infinite) // its level's quests are those of the normal run
+        quests = client::QuestController::Instance().GetLevelQuests(result.LevelId);
     std::ranges::stable_sort(quests, std::greater(), [](const auto& quest) { return quest->State(); });
     const auto addRow = [this, quests](int index) -> Transition* {
         const auto row = m_ListDp->AddItemFromPool()->As<UI_Dp>();

@@ -27,7 +27,7 @@ public:
 
 private:
     void RefreshProgress(const client::BalanceContext& result);
-    void RefreshQuests(int32_t levelID);
+    void RefreshQuests(const client::BalanceContext& result);
     base::Task<> ShowAutoCombatRank();
 
     client::RowCascade rows_;

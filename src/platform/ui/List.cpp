@@ -668,17 +668,19 @@ void List::Draw(Canvas& canvas) {
     // Items are also seen beside the view, in its margins. Shadows and pop-outs extend beyond an item, but not into the
     // next page.
     const Rect seen = Rect::Of(Vector2() - ContentOffset(), Size()).Grown(scroll_->IsPaged() ? 0 : 40);
-    // On a wide screen, the pages of a list that spans it are drawn as wide as the screen. While the list moves, each
-    // gets its part of the screen.
-    const bool hasWidePages = scroll_->IsPaged() && spread.width > Width() && view.x > 0;
+    // A page is drawn as wide as the list, which may span a wide screen. While the list moves, each gets its part of
+    // the screen, so that none covers its neighbour.
+    const bool hasPages = scroll_->IsPaged() && view.x > 0 && view.y > 0;
     for (const Ref<Element>& child : children_) {
         if (!seen.Overlaps({child->TopLeft().x, child->TopLeft().y, std::max(1.0f, child->ActualWidth()),
                             std::max(1.0f, child->ActualHeight())}))
             continue;
         const Canvas::Scope scope(canvas);
-        if (hasWidePages) {
-            const float pagesAway = (child->TopLeft().x - from.x) / view.x;
-            canvas.Clip({from.x + spread.x + pagesAway * spread.width, from.y, spread.width, view.y});
+        const bool isPage = hasPages && (IsAlongX() ? child->Width() >= view.x : child->Height() >= view.y);
+        if (isPage) {
+            const Vector2 pagesAway = (child->TopLeft() - from) / view;
+            canvas.Clip(
+                {from.x + spread.x + pagesAway.x * spread.width, from.y + pagesAway.y * view.y, spread.width, view.y});
         }
         child->DrawInParent(canvas);
     }

@@ -23,7 +23,7 @@ namespace platform::ui {
 
 namespace {
 
-constexpr float DragStart = 5; // units before a touch moves a draggable element
+constexpr float DragStart = 5; // pixels before a touch moves a draggable element
 constexpr double DoubleTapSeconds = 0.3;
 constexpr float DoubleTapReach = 100; // units between the two taps
 constexpr double TapSeconds = 0.4;    // a longer touch steers or holds
@@ -279,7 +279,7 @@ void Root::Begin(Finger& finger) {
     }
     finger.path = PathOf(target ? target : this);
     finger.isOnUI = target && target != this;
-    finger.began = time_;
+    finger.began = finger.lastMove = time_;
     finger.isOnScene = !finger.isOnUI;
     finger.isIgnored = IsMeantForScene(finger);
     const bool isIgnored = finger.isClickCanceled = finger.isIgnored || IsSecondTapOnNewWindow(finger);
@@ -298,7 +298,7 @@ void Root::Begin(Finger& finger) {
         auto* component = dynamic_cast<Component*>(one.Get());
         if (component && component->scroll_ && component->scroll_->TouchEffect()) {
             ui::ScrollPane& pane = *component->scroll_;
-            if (pane.IsGliding() && !pane.clicksWhileScrolling_) finger.isClickCanceled = true;
+            if (!pane.IsAlmostAtRest() && !pane.clicksWhileScrolling_) finger.isClickCanceled = true;
             pane.TouchBegin(finger.point);
             finger.panes.push_back(component->scroll_);
         }
@@ -340,18 +340,16 @@ void Root::Move(Finger& finger) {
     const Vector2 by = finger.point - finger.from;
     const float seconds = static_cast<float>(time_ - std::exchange(finger.lastMove, time_));
 
-    if (finger.dragged && !finger.scrolled && (finger.isDragging || by.Length() > DragStart)) Drag(finger);
+    if (finger.dragged && !finger.scrolled && (finger.isDragging || by.Length() > UnitsOf(DragStart))) Drag(finger);
     if (!Find(id)) return;
     if (!finger.isDragging) {
-        if (!finger.scrolled)
-            for (const Ref<ui::ScrollPane>& pane : finger.panes)
-                if (pane->WouldDrag(finger.point)) {
-                    finger.scrolled = pane;
-                    finger.isClickCanceled = true;
-                    if (finger.pressed) finger.pressed->Press(false);
-                    break;
-                }
+        if (!finger.scrolled) finger.scrolled = Ref<ui::ScrollPane>(PaneToDrag(finger));
         if (finger.scrolled) {
+            // A sensitive pane follows at once, but a slip of the hand remains a click.
+            if (!finger.isClickCanceled && by.Length() >= UnitsOf(ScrollFeel::Get().dragStart)) {
+                finger.isClickCanceled = true;
+                if (finger.pressed) finger.pressed->Press(false);
+            }
             const Ref<ui::ScrollPane> pane = finger.scrolled;
             pane->DragTo(finger.point, seconds);
             if (!Find(id)) return;
@@ -363,6 +361,19 @@ void Root::Move(Finger& finger) {
     Element* under = HitTest(finger.point);
     if (finger.pressed && !finger.scrolled) finger.pressed->Press(under && under->IsInside(finger.pressed));
     Hover(finger, PathOf(under));
+}
+
+// The innermost pane that has something to scroll in the drag's direction. At its end, it leaves the drag to a pane
+// around it, but not to one with pages: they turn only on purpose.
+ui::ScrollPane* Root::PaneToDrag(const Finger& finger) {
+    const Vector2 by = finger.point - finger.from;
+    ui::ScrollPane* found = nullptr;
+    for (const Ref<ui::ScrollPane>& pane : finger.panes) {
+        if (!pane->TakesDrag(by) || (found && pane->IsPaged())) continue;
+        if (!found || pane->HasMore(by)) found = pane;
+        if (found->HasMore(by)) break;
+    }
+    return found && found->IsDragStart(by) ? found : nullptr;
 }
 
 void Root::Drag(Finger& finger) {
@@ -413,6 +424,8 @@ void Root::End(Finger& ending, bool isCanceled) {
 
     Dispatch(EventType::TouchEnd, *finger);
     if (finger->pressed) finger->pressed->Press(false);
+    if (finger->scrolled && !finger->isClickCanceled)
+        finger->scrolled->speed_ = {}; // a click doesn't flick the content
     for (const Ref<ui::ScrollPane>& pane : finger->panes) pane->TouchEnd();
     if (finger->isDragging && finger->dragged) {
         const Ref<Element> element = finger->dragged;
@@ -487,13 +500,25 @@ int Root::TouchCount() const {
     return static_cast<int>(fingers_.size());
 }
 
+// The wheel scrolls what goes up and down, and sideways only where nothing does: a page doesn't turn because a list on
+// it is short or has come to its end.
 void Root::Wheel(Vector2 point, float steps) {
-    for (const Ref<Element>& one : PathOf(HitTest(point)))
-        if (auto* component = dynamic_cast<Component*>(one.Get());
-            component && component->scroll_ && component->scroll_->CanScroll()) {
-            component->scroll_->Wheel(steps);
-            return;
+    ui::ScrollPane* upright = nullptr;
+    ui::ScrollPane* sideways = nullptr;
+    for (const Ref<Element>& one : PathOf(HitTest(point))) {
+        auto* component = dynamic_cast<Component*>(one.Get());
+        ui::ScrollPane* pane = component ? component->scroll_.Get() : nullptr;
+        if (!pane) continue;
+        if (pane->IsAlongX()) {
+            if (!upright && !sideways && pane->CanScroll()) sideways = pane;
+        } else if (!upright || (!upright->HasMore({0, steps}) && !pane->IsPaged())) {
+            upright = pane;
         }
+    }
+    if (upright && upright->CanScroll())
+        upright->Wheel(steps);
+    else if (sideways)
+        sideways->Wheel(steps);
 }
 
 void Root::SetFocus(Element* element) {
@@ -547,7 +572,10 @@ void Root::Update(float seconds) {
     const Ref<Root> keep(this);
     time_ += seconds;
     for (const auto& finger : fingers_)
-        for (const Ref<ui::ScrollPane>& pane : finger->panes) pane->touchSeconds_ += seconds;
+        for (const Ref<ui::ScrollPane>& pane : finger->panes) {
+            pane->touchSeconds_ += seconds;
+            pane->stillSeconds_ += seconds;
+        }
 
     for (size_t i = 0, count = running_.size(); i < count; i++) {
         const std::shared_ptr<Running> one = running_[i];

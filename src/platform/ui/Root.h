@@ -13,6 +13,7 @@
 #include "platform/math/Vector3.h"
 #include "platform/ui/Component.h"
 
+#include <algorithm>
 #include <memory>
 #include <string>
 
@@ -43,6 +44,9 @@ public:
     // Enlarges the design size in one direction so that it covers the screen.
     void SetScreen(int width, int height, Vector2 design = {1080, 1920});
     float UnitsToPixels() const { return pixelsPerUnit_; }
+    // For distances that tell a drag from a click. A hand's slip is a matter of pixels in a small window; on a dense
+    // screen, whose pixels are smaller than units, it is a matter of units.
+    float UnitsOf(float pixels) const { return pixels / std::min(1.0f, pixelsPerUnit_); }
     // Projects a world point; the result is far off screen if no camera sees it.
     Vector2 WorldToRoot(Vector3 point) const;
     Vector2 ScreenToRoot(Vector2 pixelsFromTopLeft) const { return pixelsFromTopLeft / pixelsPerUnit_; }
@@ -112,6 +116,7 @@ private:
     void Dispatch(EventType type, Finger& finger, Value data = {});
     void Begin(Finger& finger);
     void Move(Finger& finger);
+    static ui::ScrollPane* PaneToDrag(const Finger& finger);
     void End(Finger& finger, bool isCanceled);
     void Click(Finger& finger);
     void Drag(Finger& finger);

@@ -10,6 +10,17 @@
 
 namespace platform::ui {
 
+namespace {
+
+constexpr float Tolerance = 0.5f;    // units, for sums of fractions
+constexpr float LongestPause = 0.1f; // seconds between a finger's last move and its release, if it flicks the content
+
+bool IsAcross(Vector2 by) {
+    return std::abs(by.x) > std::abs(by.y);
+}
+
+} // namespace
+
 ScrollFeel& ScrollFeel::Get() {
     static ScrollFeel feel;
     return feel;
@@ -70,11 +81,11 @@ Vector2 ScrollPane::Clamped(Vector2 position) const {
 }
 
 bool ScrollPane::IsBottomMost() const {
-    return PosY() >= Farthest().y - 0.5f;
+    return PosY() >= Farthest().y - Tolerance;
 }
 
 bool ScrollPane::IsRightMost() const {
-    return PosX() >= Farthest().x - 0.5f;
+    return PosX() >= Farthest().x - Tolerance;
 }
 
 void ScrollPane::SetPosition(Vector2 position, bool isAnimated) {
@@ -191,24 +202,32 @@ bool ScrollPane::Advance(float seconds) {
 
 void ScrollPane::TouchBegin(Vector2 point) {
     StopGliding();
-    touchFrom_ = dragPoint_ = point;
+    dragPoint_ = point;
     speed_ = {};
-    touchSeconds_ = 0;
+    touchSeconds_ = stillSeconds_ = 0;
 }
 
-Vector2 ScrollPane::DragDistance() const {
-    const float usual = ScrollFeel::Get().dragStart;
-    return {sensitivity_.x > 0 ? sensitivity_.x : usual, sensitivity_.y > 0 ? sensitivity_.y : usual};
+bool ScrollPane::IsAlmostAtRest() const {
+    return !isGliding_ || (glideTo_ - position_).Length() < Root::Inst().UnitsOf(ScrollFeel::Get().dragStart);
 }
 
-// Requires more movement along its own axis than across it, so that nested lists with different axes both work.
-bool ScrollPane::WouldDrag(Vector2 point) const {
-    const Vector2 by{std::abs(point.x - touchFrom_.x), std::abs(point.y - touchFrom_.y)};
-    const Vector2 least = DragDistance();
-    if (!isTouchOn_) return false;
-    if (axis_ == ScrollAxis::Vertical) return by.y >= least.y && by.y >= by.x;
-    if (axis_ == ScrollAxis::Horizontal) return by.x >= least.x && by.x >= by.y;
-    return by.x >= least.x || by.y >= least.y;
+bool ScrollPane::TakesDrag(Vector2 by) const {
+    const Vector2 end = Farthest();
+    return isTouchOn_ && (IsAcross(by) ? end.x : end.y) > Tolerance;
+}
+
+bool ScrollPane::HasMore(Vector2 by) const {
+    const Vector2 end = Farthest();
+    const auto has = [](float by, float position, float end) {
+        return by > 0 ? position > Tolerance : position < end - Tolerance;
+    };
+    return IsAcross(by) ? has(by.x, position_.x, end.x) : has(by.y, position_.y, end.y);
+}
+
+bool ScrollPane::IsDragStart(Vector2 by) const {
+    const float sensitivity = IsAcross(by) ? sensitivity_.x : sensitivity_.y;
+    return std::max(std::abs(by.x), std::abs(by.y)) >=
+           Root::Inst().UnitsOf(sensitivity > 0 ? sensitivity : ScrollFeel::Get().dragStart);
 }
 
 void ScrollPane::DragTo(Vector2 point, float seconds) {
@@ -219,9 +238,11 @@ void ScrollPane::DragTo(Vector2 point, float seconds) {
     const Vector2 by = dragPoint_ - point;
     dragPoint_ = point;
     if (seconds > 0) speed_ = speed_ * 0.4f + by / seconds * 0.6f;
+    stillSeconds_ = 0;
     const Vector2 end = Farthest();
     // Beyond its ends the content follows at half the speed, or not at all.
     const auto follow = [&](float position, float step, float farthest) {
+        if (farthest <= Tolerance) return position;
         const float next = position + step;
         if (next >= 0 && next <= farthest) return next;
         return bounces_ ? position + step / 2 : std::clamp(next, 0.0f, farthest);
@@ -246,7 +267,7 @@ void ScrollPane::TouchEnd() {
     const ScrollFeel& feel = ScrollFeel::Get();
     Vector2 target = position_;
     float seconds = isPaged_ ? feel.pageSeconds : feel.snapSeconds;
-    if (hasInertia_ && !isPaged_ && touchSeconds_ > 0) {
+    if (hasInertia_ && !isPaged_ && stillSeconds_ <= LongestPause) {
         const Vector2 further = speed_ * (20 / (damping_ > 0 ? damping_ : feel.damping));
         if (further.Length() > 10) {
             target += further;
@@ -270,7 +291,8 @@ Vector2 ScrollPane::Snapped(Vector2 position) const {
         return {SnappedToPage(position.x, viewSize_.x, end.x, dragFrom_.x),
                 SnappedToPage(position.y, viewSize_.y, end.y, dragFrom_.y)};
     if (!snapsToItem_) return position;
-    if (const auto* list = dynamic_cast<const List*>(owner_); list && list->IsVirtual()) return Clamped(list->NearestItem(position));
+    if (const auto* list = dynamic_cast<const List*>(owner_); list && list->IsVirtual())
+        return Clamped(list->NearestItem(position));
     // Snaps to the nearest child's corner.
     Vector2 best = position;
     float distance = 1e9f;
@@ -297,10 +319,30 @@ float ScrollPane::SnappedToPage(float position, float page, float farthest, floa
     return std::clamp(into > next * share ? first + page : first, 0.0f, farthest);
 }
 
+bool ScrollPane::IsAlongX() const {
+    return axis_ == ScrollAxis::Horizontal || (axis_ == ScrollAxis::Both && Farthest().y <= Tolerance);
+}
+
+// Pages turn, and lists that snap move by whole items, also if several steps follow quickly.
 void ScrollPane::Wheel(float steps) {
-    const float by = -steps * ScrollFeel::Get().wheelStep;
-    SetPosition(axis_ == ScrollAxis::Horizontal ? Vector2{position_.x + by, position_.y}
-                                                : Vector2{position_.x, position_.y + by});
+    if (isDragged_) return;
+    const bool isAlongX = IsAlongX();
+    const Vector2 from = isGliding_ ? glideTo_ : Position();
+    if (isPaged_) {
+        if (steps * wheelRest_ < 0) wheelRest_ = 0;
+        wheelRest_ += steps;
+        const float pages = std::trunc(wheelRest_);
+        if (pages == 0) return;
+        wheelRest_ -= pages;
+        const int page = static_cast<int>(std::lround(isAlongX ? from.x / viewSize_.x : from.y / viewSize_.y) - pages);
+        return isAlongX ? SetCurrentPageX(page, true) : SetCurrentPageY(page, true);
+    }
+    const float length = -steps * ScrollFeel::Get().wheelStep;
+    const Vector2 by = isAlongX ? Vector2{length, 0} : Vector2{0, length};
+    if (!snapsToItem_) return SetPosition(from + by);
+    Vector2 target = from;
+    for (float i = 1; target == from && i < 32; i++) target = Snapped(Clamped(from + by * i));
+    SetPosition(target, true);
 }
 
 } // namespace platform::ui

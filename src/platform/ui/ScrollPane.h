@@ -19,7 +19,7 @@ struct ScrollFeel {
     float quickDrag = 0.2f; // longest touch, in seconds, that counts as quick
     float pageSeconds = 0.7f;
     float snapSeconds = 0.3f;
-    float dragStart = 8; // units before a touch becomes a drag
+    float dragStart = 8; // pixels of the screen before a touch becomes a drag, and no longer a click
     float forcedDragStartX = 5;
     float forcedDragStartY = 15;
     float damping = 60;
@@ -80,9 +80,10 @@ public:
     bool TouchEffect() const { return isTouchOn_; }
     void SetBounces(bool bounces) { bounces_ = bounces; }
     void SetInertia(bool isOn) { hasInertia_ = isOn; }
-    // If off, a touch that stops a scrolling pane isn't a click.
+    // If off, a touch that stops a scrolling pane isn't a click, unless the pane has almost arrived.
     void SetClickWhileScrolling(bool counts) { clicksWhileScrolling_ = counts; }
     void SetMargin(float left, float top, float right, float bottom);
+    // In pixels of the screen; 0: as usual.
     void SetSensitivity(float x, float y) { sensitivity_ = {x, y}; }
     void SetForceSensitivity();
     void SetDampingRate(float rate) { damping_ = rate; }
@@ -109,6 +110,7 @@ private:
     void FitContent(); // the bounding box of the children
     Vector2 Farthest() const;
     Vector2 Clamped(Vector2 position) const;
+    bool IsAlmostAtRest() const;
     Vector2 Snapped(Vector2 position) const;
     float SnappedToPage(float position, float page, float farthest, float began) const;
     void MoveTo(Vector2 position);
@@ -118,11 +120,15 @@ private:
 
     // Called by the root for each touch.
     void TouchBegin(Vector2 point);
-    Vector2 DragDistance() const;
-    bool WouldDrag(Vector2 point) const;
+    // Whether a drag by this distance is along the pane's axis, and there is something to scroll.
+    bool TakesDrag(Vector2 by) const;
+    // Whether the content goes on in the drag's direction.
+    bool HasMore(Vector2 by) const;
+    bool IsDragStart(Vector2 by) const;
     void DragTo(Vector2 point, float seconds);
     void TouchEnd();
     bool Advance(float seconds); // returns false at rest
+    bool IsAlongX() const;
     void Wheel(float steps);
 
     Component* owner_;
@@ -144,11 +150,12 @@ private:
     bool isTellingPage_ = false;
 
     bool isDragged_ = false;
-    Vector2 touchFrom_;
     Vector2 dragFrom_;
     Vector2 dragPoint_;
     Vector2 speed_;
     float touchSeconds_ = 0;
+    float stillSeconds_ = 0; // since the touch has moved the pane
+    float wheelRest_ = 0;    // parts of a step, from a touchpad, that don't turn a page yet
 
     bool isGliding_ = false;
     Vector2 glideFrom_;

@@ -1,5 +1,7 @@
 #include "platform/ui/UiTest.h"
 
+#include "platform/draw/Canvas.h"
+#include "platform/draw/Painter.h"
 #include "platform/ui/Package.h"
 
 namespace platform::ui {
@@ -188,6 +190,158 @@ TEST_F(ListTest, DragsScrollAndGlide) {
     Advance(1);
     EXPECT_EQ(log, "end ");
     EXPECT_EQ(list->ScrollPane()->PosY(), 600);
+}
+
+TEST_F(ListTest, AFingerThatHasStoppedDoesNotFlick) {
+    Render(1000);
+    for (const float pause : {0.0f, 0.04f, 0.3f, 3.0f}) {
+        list->ScrollPane()->SetPosY(10000);
+        Press({200, 450});
+        for (float y = 450; y > 100; Move({200, y})) Advance(0.02f), y -= 50;
+        Advance(pause);
+        const float held = list->ScrollPane()->PosY();
+        Lift({200, 100});
+        Advance(3);
+        EXPECT_EQ(list->ScrollPane()->PosY() > held, pause < 0.1f) << pause;
+    }
+}
+
+// At each size of the window, a hand that slips by some pixels still clicks, and one that drags doesn't.
+TEST_F(ListTest, ASlipOfTheHandIsAClick) {
+    Render(1000);
+    list->OnClickItem().Add(Note("click"));
+    for (const int width : {270, 540, 1080, 2160}) {
+        Root::Inst().SetScreen(width, width * 16 / 9);
+        const float pixel = 1 / std::min(1.0f, Root::Inst().UnitsToPixels());
+        for (const float sensitivity : {0.0f, 5.0f})
+            for (const float slip : {0.0f, 3.0f, 7.0f, 9.0f}) {
+                list->ScrollPane()->SetSensitivity(sensitivity, sensitivity);
+                list->ScrollPane()->SetPosY(10000);
+                log.clear();
+                Drag({200, 250}, {200, 250 - slip * pixel}, 0.06f);
+                EXPECT_EQ(log, slip < 8 ? "click " : "") << slip << " pixels at " << width << ", " << sensitivity;
+                Advance(2);
+                if (slip < 8) {
+                    EXPECT_NEAR(list->ScrollPane()->PosY(), 10000, slip * pixel) << "a click doesn't flick the list";
+                }
+            }
+    }
+}
+
+// Pages like the hall's: one scrolls, and has rows and lists on it.
+TEST_F(UiTest, NestedListsShareDragsAndTheWheel) {
+    const auto add = [](Component* parent, std::string name, ListLayout layout, float height) {
+        const Ref<List> one = Add<List>(parent, std::move(name), {0, 0, 400, height});
+        one->SetLayout(layout);
+        one->SetAutoItemSize(false);
+        return one;
+    };
+    const auto fill = [](const Ref<List>& list, int count, float height) {
+        for (int i = 0; i < count; i++) Add<Component>(list, "cell", {0, 0, 100, height});
+    };
+    const Ref<List> pages = add(&Root::Inst(), "pages", ListLayout::Row, 500);
+    const Ref<List> page = add(pages, "page", ListLayout::Column, 500);
+    for (int i = 0; i < 2; i++) Add<Component>(pages, "other", {0, 0, 400, 500});
+    const Ref<List> shortRow = add(page, "short row", ListLayout::Row, 100);
+    const Ref<List> longRow = add(page, "long row", ListLayout::Row, 100);
+    const Ref<List> longList = add(page, "long list", ListLayout::Column, 200);
+    const Ref<List> shortList = add(page, "short list", ListLayout::Column, 100);
+    fill(shortRow, 2, 100);
+    fill(longRow, 9, 100);
+    fill(longList, 5, 100);
+    fill(shortList, 1, 90);
+    fill(page, 5, 100);
+    pages->ScrollPane()->SetPaged(true);
+    pages->ScrollPane()->SetSensitivity(5, 15);
+
+    const List* all[] = {pages, page, shortRow, longRow, longList, shortList};
+    const auto moved = [&](const auto& act) {
+        act();
+        std::string names;
+        for (const List* one : all)
+            if (one->ScrollPane()->Position() != Vector2()) names += one->Name();
+        Advance(2);
+        for (const List* one : all) one->ScrollPane()->SetPosition({});
+        return names;
+    };
+    struct Case {
+        const List* touched;
+        Vector2 by;
+        std::string scrolls;
+    };
+    for (const auto& [touched, by, scrolls] :
+         {Case{shortRow, {-60, 0}, "pages"}, Case{shortRow, {0, -60}, "page"}, Case{longRow, {-60, 5}, "long row"},
+          Case{longRow, {5, -60}, "page"}, Case{longList, {0, -60}, "long list"}, Case{longList, {-60, 0}, "pages"},
+          Case{shortList, {0, -60}, "page"}, Case{longRow, {60, 0}, "long row"}}) {
+        const Vector2 from = touched->GetMiddlePos();
+        EXPECT_EQ(moved([&] { Drag(from, from + by, 1); }), scrolls) << touched->Name() << by.x << " " << by.y;
+    }
+    const auto atEnd = [&](const auto& act) {
+        return moved([&] {
+            longList->ScrollPane()->ScrollBottom();
+            act();
+            EXPECT_TRUE(longList->ScrollPane()->IsBottomMost());
+            longList->ScrollPane()->ScrollTop();
+        });
+    };
+    const Vector2 onList = longList->GetMiddlePos();
+    EXPECT_EQ(atEnd([&] { Drag(onList, onList - Vector2{0, 60}, 1); }), "page");
+
+    const auto turn = [&](const List* touched) { Root::Inst().Wheel(touched->GetMiddlePos(), -1); };
+    EXPECT_EQ(moved([&] { turn(longList); }), "long list");
+    EXPECT_EQ(atEnd([&] { turn(longList); }), "page");
+    EXPECT_EQ(moved([&] { turn(longRow); }), "page");
+    while (page->NumChildren() > 2) page->RemoveChildAt(2);
+    EXPECT_EQ(moved([&] { turn(shortRow); }), "") << "the page doesn't turn";
+    EXPECT_EQ(moved([&] { turn(longRow); }), "long row");
+}
+
+TEST_F(UiTest, TheWheelTurnsWholePagesAndItems) {
+    const Ref<List> list = Add<List>(&Root::Inst(), "list", {0, 0, 400, 400});
+    list->SetLayout(ListLayout::Row);
+    for (int i = 0; i < 5; i++) Add<Component>(list, "cell", {0, 0, 400, 400});
+    list->OnScrollEnd().Add(Note("end"));
+    ui::ScrollPane& pane = *list->ScrollPane();
+    for (const bool isPaged : {true, false}) {
+        pane.SetPaged(isPaged);
+        pane.SetSnapToItem(!isPaged);
+        pane.SetPosX(0);
+        const auto turn = [&](float steps, float seconds) {
+            Root::Inst().Wheel({200, 200}, steps);
+            Advance(seconds);
+            return pane.PosX();
+        };
+        EXPECT_EQ(turn(-1, 1), 400);
+        turn(-1, 0.05f); // a second step while it moves
+        EXPECT_EQ(turn(-1, 1), 1200);
+        EXPECT_EQ(turn(1, 1), 800);
+        EXPECT_EQ(turn(9, 1), 0);
+        EXPECT_EQ(log, "end end end end ");
+        log.clear();
+    }
+    // A touchpad sends parts of a step.
+    pane.SetPaged(true);
+    for (int i = 0; i < 9; i++) Root::Inst().Wheel({200, 200}, -0.25f);
+    Advance(1);
+    EXPECT_EQ(pane.PosX(), 800);
+}
+
+TEST_F(UiTest, APageIsNotPaintedOverItsNeighbour) {
+    struct Page final : Component {
+        void Draw(Canvas& canvas) override { canvas.Fill({-400, 0, 1200, 400}, paint); } // as wide as a wide screen
+        platform::Color paint;
+    };
+    Root::Inst().SetScreen(400, 400, {400, 400});
+    const Ref<List> list = Add<List>(&Root::Inst(), "list", {0, 0, 400, 400});
+    list->SetLayout(ListLayout::Row);
+    for (const int rgb : {0xFF0000, 0x00FF00})
+        Add<Page>(list, "page", {0, 0, 400, 400})->paint = Color::Hex(static_cast<uint32_t>(rgb));
+    list->ScrollPane()->SetPaged(true);
+    list->ScrollPane()->SetPosX(100);
+    Picture picture(400, 400);
+    PaintOn(picture, Root::Inst().DrawFrame());
+    EXPECT_EQ(picture.Row(0)[290], Color::Hex(0xFF0000));
+    EXPECT_EQ(picture.Row(0)[310], Color::Hex(0x00FF00));
 }
 
 // The page turns after a quick drag that shows a small part of the next page, or a slow one that shows half of it.

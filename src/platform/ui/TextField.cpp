@@ -167,11 +167,11 @@ TextLayout& TextField::Layout() const {
     layout.shrink = 1;
     layout.Read(ShownText(), format_, ReadsMarkup());
     const float width = autoSize_ == TextAutoSize::Both ? maxWidth_ : Width();
-    const bool wraps = !isSingleLine_ && !cutsLine_ && width > 0;
+    const bool wraps = Wraps() && width > 0;
     layout.Place(format_, width, wraps);
     if (cutsLine_ && autoSize_ != TextAutoSize::Both) layout.Cut(format_, Width());
     // Reduces the font size down to the smallest readable one. Each step uses the remaining excess.
-    for (int i = 0; i < 8 && autoSize_ == TextAutoSize::Shrink && !cutsLine_ && layout.shrink > 0.45f; i++) {
+    for (int i = 0; i < 8 && Shrinks() && layout.shrink > 0.45f; i++) {
         const float tooWide = layout.size.x / std::max(1.0f, Width());
         const float tooHigh = layout.size.y / std::max(1.0f, Height());
         const float over = std::max(tooWide, wraps ? std::sqrt(tooHigh) : tooHigh);
@@ -273,6 +273,11 @@ void TextInput::SetRestrict(std::string pattern) {
     } catch (const std::regex_error&) {
         base::EngineLog::Error("The pattern " + pattern + " of the text input " + Name() + " can't be read.");
     }
+}
+
+void TextInput::SetMultiline(bool isMultiline) {
+    isMultiline_ = isMultiline;
+    Changed();
 }
 
 void TextInput::SetPassword(bool isPassword) {
@@ -397,9 +402,13 @@ std::vector<Vector2> TextInput::CaretPlaces() const {
         float lineHeight;
     };
     const float height = FontSize() * 1.2f;
-    std::vector<LetterEnd> ends{
-        {{0, Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2}, height}}; // before the first letter
-    for (const TextLayout::Piece& piece : Layout().pieces)
+    const std::vector<TextLayout::Piece>& pieces = Layout().pieces;
+    const float empty =
+        Format().align == TextAlign::Left ? 0 : Width() * (Format().align == TextAlign::Center ? 0.5f : 1);
+    std::vector<LetterEnd> ends{{{pieces.empty() ? empty : pieces.front().place.x,
+                                  Format().valign == TextVAlign::Top ? 0 : (Height() - height) / 2},
+                                 height}}; // before the first letter
+    for (const TextLayout::Piece& piece : pieces)
         for (size_t i = 0; i < piece.letters.size(); i++)
             ends.push_back(
                 {{i + 1 < piece.letters.size() ? piece.letters[i + 1].pen.x : piece.place.Right(), piece.place.y},
@@ -424,7 +433,7 @@ std::vector<Vector2> TextInput::CaretPlaces() const {
 }
 
 void TextInput::PointAt(Vector2 point, bool selects) {
-    const Vector2 local = RootToLocal(point) - Vector2{0, FontSize() * 0.6f};
+    const Vector2 local = RootToLocal(point) - scrolled_ - Vector2{0, FontSize() * 0.6f};
     const std::vector<Vector2> places = CaretPlaces();
     // The nearest line comes first, then the nearest place in it.
     const auto distance = [&](const Vector2& place) {
@@ -434,10 +443,35 @@ void TextInput::PointAt(Vector2 point, bool selects) {
     SetCaret(static_cast<int>(nearest - places.begin()), selects);
 }
 
+bool TextInput::ScrollToCaret() {
+    constexpr float CaretWidth = 3;
+    const TextLayout& layout = Layout();
+    const Vector2 from = layout.pieces.empty() ? Vector2() : layout.pieces.front().place.Corner();
+    const Vector2 size = layout.size + Vector2{CaretWidth, 0};
+    const Vector2 caret = CaretPlaces()[static_cast<size_t>(caret_)];
+    const auto along = [](float scrolled, float from, float size, float view, float caret, float caretSize) {
+        if (size <= view) return 0.0f;
+        scrolled = std::clamp(scrolled, view - from - size, -from);
+        return std::clamp(scrolled, -caret, std::max(-caret, view - caret - caretSize));
+    };
+    if (isMultiline_)
+        scrolled_ = {0, along(scrolled_.y, from.y, size.y, Height(), caret.y, FontSize() * 1.2f)};
+    else
+        scrolled_ = {along(scrolled_.x, from.x, size.x, Width(), caret.x, CaretWidth), 0};
+    return isMultiline_ ? size.y > Height() : size.x > Width();
+}
+
 void TextInput::Draw(Canvas& canvas) {
     // Lines that begin at the upper edge need room there; a single line is in the middle.
     const float above = isMultiline_ ? 12 : 0;
     if (skin_) skin_->Draw(canvas, {-16, -above, Width() + 32, Height() + above * 2});
+    const Canvas::Scope scope(canvas);
+    if (ScrollToCaret()) {
+        const float beside =
+            isMultiline_ ? 0 : Height(); // room for accents, and for a caret that is higher than the field
+        canvas.Clip({0, -beside, Width(), Height() + beside * 2});
+        canvas.Move(scrolled_);
+    }
     const float height = FontSize() * 1.2f;
     const std::vector<Vector2> places = HasFocus() ? CaretPlaces() : std::vector<Vector2>();
     if (!places.empty())

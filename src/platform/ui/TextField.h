@@ -105,6 +105,8 @@ protected:
     bool IsHitInside(Vector2 local) const override;
     virtual bool ReadsMarkup() const { return readsMarkup_; }
     virtual std::string ShownText() const { return ParsedText(); }
+    virtual bool Wraps() const { return !isSingleLine_ && !cutsLine_; }
+    virtual bool Shrinks() const { return autoSize_ == TextAutoSize::Shrink && !cutsLine_; }
     TextLayout& Layout() const;
     void Changed();
 
@@ -146,7 +148,7 @@ private:
     void Clicked(EventContext& context);
 };
 
-// Raises Changed only for typed or pasted text.
+// Raises Changed only for typed or pasted text. Text that is longer than the field scrolls with the caret.
 class TextInput : public TextField {
 public:
     ElementKind Kind() const override { return ElementKind::TextInput; }
@@ -159,7 +161,7 @@ public:
     void SetMaxLength(int length, int (*widthOf)(char32_t letter) = nullptr);
     // A regular expression for a single letter, such as "[0-9]"; an invalid one is logged and ignored.
     void SetRestrict(std::string pattern);
-    void SetMultiline(bool isMultiline) { isMultiline_ = isMultiline; }
+    void SetMultiline(bool isMultiline);
     void SetPassword(bool isPassword);
     void SetEditable(bool isEditable) { isEditable_ = isEditable; }
     void SetHidesSystemKeyboard(bool hides) { hidesSystemKeyboard_ = hides; }
@@ -183,6 +185,8 @@ public:
 
 protected:
     std::string ShownText() const override;
+    bool Wraps() const override { return isMultiline_; }
+    bool Shrinks() const override { return false; }
     bool IsHitInside(Vector2 local) const override { return Element::IsHitInside(local); }
 
 private:
@@ -194,6 +198,8 @@ private:
     // Where the caret stands before each letter, and after the last one.
     std::vector<Vector2> CaretPlaces() const;
     void PointAt(Vector2 point, bool selects);
+    // Moves the text as little as needed to have the caret in view. Returns whether it is longer than the field.
+    bool ScrollToCaret();
 
     std::shared_ptr<const Skin> skin_;
     std::string prompt_;
@@ -202,6 +208,7 @@ private:
     int (*widthOf_)(char32_t letter) = nullptr;
     int caret_ = 0;
     int anchor_ = 0; // the other end of the selection
+    Vector2 scrolled_; // added to the text's place
     bool isMultiline_ = false;
     bool isPassword_ = false;
     bool isEditable_ = true;

@@ -3,7 +3,7 @@
 #include "platform/ui/TypingEffect.h"
 #include "platform/ui/UiTest.h"
 
-#include "platform/draw/DrawList.h"
+#include "platform/draw/Painter.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Figure.h"
 
@@ -201,6 +201,40 @@ TEST_F(UiTest, TextIsSelectedReplacedAndLimitedWhereTheCaretIs) {
     input->SelectAll();
     Root::Inst().TypeText("x");
     EXPECT_EQ(input->Text(), "x");
+}
+
+TEST_F(UiTest, LongInputKeepsItsSizeAndScrollsToTheCaret) {
+    Root::Inst().SetScreen(400, 400, {400, 400});
+    const Ref<TextInput> input = Add<TextInput>(&Root::Inst(), "input", {100, 100, 200, 60});
+    input->SetAutoSize(TextAutoSize::Shrink);
+    input->RequestFocus();
+    const auto draw = [&] {
+        Advance(0.02f);
+        auto picture = base::Make<Picture>(400, 400);
+        PaintOn(*picture, Root::Inst().DrawFrame());
+        int left = 400;
+        int right = 0;
+        for (int y = 0; y < 400; y++)
+            for (int x = 0; x < 400; x++)
+                if (picture->Row(y)[x].r > 0) left = std::min(left, x), right = std::max(right, x);
+        return std::pair(left, right);
+    };
+    TextFormat format = input->Format();
+    format.color = Color::White();
+    input->SetFormat(format);
+    Root::Inst().TypeText("0123456789");
+    const float letter = input->TextWidth() / 10;
+    for (int i = 0; i < 9; i++) Root::Inst().TypeText("0123456789");
+    EXPECT_NEAR(input->TextWidth(), letter * 100, 1) << "the letters keep their size";
+    const auto [left, right] = draw();
+    EXPECT_GE(left, 100);
+    EXPECT_LT(right, 300);
+    Tap({100 + letter, 130});
+    EXPECT_GT(input->Caret(), 80) << "a tap finds the letter that is seen there";
+    Root::Inst().PressKey(Key::Home);
+    draw();
+    Tap({100 + letter, 130});
+    EXPECT_EQ(input->Caret(), 1);
 }
 
 TEST_F(UiTest, AnIdleScreenIsDrawnOnce) {

@@ -9,6 +9,8 @@
 #include "platform/ui/Relations.h"
 #include "platform/ui/Root.h"
 
+#include <cmath>
+
 namespace platform::ui {
 
 Loader::~Loader() {
@@ -103,11 +105,10 @@ void Loader::CopyRelationToContent() {
 void Loader::HandleComponentScreenSize() {
     if (!content_) return;
     ownsContentSize_ = true;
-    const Root& root = Root::Inst();
     const float width = content_->DesignSize().x;
     content_->SetScale({1, 1});
-    content_->SetSize({width, root.Height()});
-    content_->SetTopLeft({static_cast<float>((static_cast<int>(root.Width()) - static_cast<int>(width)) / 2), 0});
+    content_->SetSize({width, Root::Inst().Height()});
+    content_->SetTopLeft({std::trunc((Width() - width) / 2), 0}); // the window itself is in the middle of the screen
 }
 
 void Loader::Dispose() {

@@ -36,6 +36,9 @@ public:
     // Applies the relations as if the parent had just been resized from its designed size to its current one.
     void ApplyForCurrentSize();
 
+    // The component or loader that an element is in.
+    static Element* HolderOf(const Element& element) { return element.parent_; }
+
 private:
     friend class Element;
     friend class Component;

@@ -11,23 +11,27 @@ namespace platform::ui {
 namespace {
 
 bool IsAcrossParent(const Element& element) {
-    const Component* parent = element.Parent();
+    const Element* parent = Relations::HolderOf(element);
     return parent && element.X() <= 0 && element.X() + element.Width() >= parent->Width();
 }
 
-// A window's content, or a page of a list that spans it.
+// A window's content, a page in a loader that spans it, or one of a list that does.
 bool FillsWindow(const Element& element) {
+    const Element* holder = Relations::HolderOf(element);
+    if (dynamic_cast<const Window*>(holder)) return true;
+    if (holder && holder->Kind() == ElementKind::Loader)
+        return IsAcrossParent(element) && IsAcrossParent(*holder) && FillsWindow(*holder->Parent());
     const Component* parent = element.Parent();
-    if (dynamic_cast<const Window*>(parent)) return true;
     if (!parent || parent->Kind() != ElementKind::List || element.Width() < parent->Width()) return false;
-    return parent->ScrollPane() && parent->ScrollPane()->IsPaged() && IsAcrossParent(*parent) && FillsWindow(*parent->Parent());
+    return parent->ScrollPane() && parent->ScrollPane()->IsPaged() && IsAcrossParent(*parent) &&
+           FillsWindow(*parent->Parent());
 }
 
 } // namespace
 
 Rect SpreadOf(const Element& element) {
     const Rect own{0, 0, element.Width(), element.Height()};
-    if (!FillsWindow(element) && !(IsAcrossParent(element) && FillsWindow(*element.Parent()))) return own;
+    if (!FillsWindow(element) && !(IsAcrossParent(element) && FillsWindow(*Relations::HolderOf(element)))) return own;
     const float left = element.LocalToRoot().x;
     const float from = std::min(0.0f, -left);
     return {from, 0, std::max(own.width, Root::Inst().Width() - left) - from, own.height};

@@ -65,6 +65,36 @@ TEST_F(PackageTest, ALoadersContentIsThereAtOnce) {
     EXPECT_EQ(errors.size(), 1u);
 }
 
+TEST_F(PackageTest, APageInALoaderIsInTheMiddleOfAnyScreen) {
+    files["Bag/Bag_layout.json"] = R"({"Cell": {"fresh": true, "size": [1080, 1920]}, "Main": {"fresh": true,
+        "size": [1080, 1920], "elements": {"Slot": {"at": [0, 0, 1080, 1920], "keep": "width height"}}}})";
+    ASSERT_TRUE(Add("Bag"));
+    const Ref<Window> window = base::Make<Window>();
+    window->SetContentPane(Package::Create("Bag", "Main"));
+    window->Show();
+    const auto resize = [&](int width) {
+        Root::Inst().SetScreen(width, 1280);
+        window->SetTopLeft({(Root::Inst().Width() - 1080) / 2, 0});
+    };
+    for (const int openedAt : {2134, 720, 960})
+        for (const int width : {openedAt, 1440, 720}) {
+            auto* slot = dynamic_cast<Loader*>(window->ContentPane()->GetChild("Slot").Get());
+            if (width == openedAt) {
+                resize(width);
+                slot->SetUrl("");
+                slot->SetUrl(Package::ItemUrl("Bag", "Cell"));
+                slot->CopyRelationToContent();
+                slot->HandleComponentScreenSize();
+            }
+            resize(width);
+            const Component& page = *slot->Component();
+            EXPECT_NEAR(page.GetMiddlePos().x, Root::Inst().Width() / 2, 1) << openedAt << " " << width;
+            const Rect drawn = SpreadOf(page);
+            EXPECT_NEAR(page.LocalToRoot(drawn.Corner()).x, 0, 1) << openedAt << " " << width;
+            EXPECT_NEAR(drawn.width, Root::Inst().Width(), 1) << openedAt << " " << width;
+        }
+}
+
 TEST_F(PackageTest, WhatIsBrokenIsNamedOnceAndTheRestGoesOn) {
     EXPECT_FALSE(Add("Torn"));
     files["Torn/Torn.json"] = R"({"package": "Torn", "items": [)";

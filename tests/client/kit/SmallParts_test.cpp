@@ -17,6 +17,7 @@
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/draw/Picture.h"
+#include "platform/screen/Screen.h"
 #include "platform/ui/Loader.h"
 #include "platform/ui/Members.h"
 
@@ -50,6 +51,21 @@ TEST_F(SmallPartsTest, HelpShowsOneTopicAtATimeOverABlurredScreen) {
     EXPECT_FALSE(game.Shows("Once Asleep"));
     game.PressBack();
     EXPECT_FALSE(game.IsOpen("HelpView"));
+}
+
+TEST_F(SmallPartsTest, TheBlurredPictureFollowsTheWindowsSize) {
+    HelpView::Show(config::HelpType::GameHelp);
+    game.Run(0.5);
+    for (const auto& [width, height] : {std::pair(1600, 960), std::pair(540, 960)}) {
+        Screen::SetSize(width, height);
+        game.Run(0.5);
+        const auto blur = UIManager::Instance().GetUI<FGUIBase>(NamedView("BlurEffectView"));
+        const ui::Loader& shown = *blur->ContentPanel()->GetChild<ui::Loader>("BlurHold");
+        const Picture& still = *shown.Picture().picture;
+        EXPECT_NEAR(shown.Width() / shown.Height(),
+                    static_cast<float>(still.Width()) / static_cast<float>(still.Height()), 0.02f);
+        EXPECT_NEAR(shown.Width() / shown.Height(), static_cast<float>(width) / static_cast<float>(height), 0.02f);
+    }
 }
 
 TEST_F(SmallPartsTest, ATransitionDoesntStayInTheBlurredPicture) {

@@ -16,6 +16,8 @@ public:
 
     // `screen` is a capture of the whole UI root. A blur that is already open is replaced.
     static Maybe<BlurEffectView> Show(Ref<Picture> screen);
+    // False after the player has resized the game's window.
+    static bool FitsScreen(const Picture& screen);
     bool Shows(const Picture& screen) const { return Param<Ref<Picture>>(0).Get() == &screen; }
 
     bool OnEscapeButtonDown() override { return true; }
@@ -27,6 +29,7 @@ private:
     void CoverScreen();
 
     Maybe<ui::General::UI_BlurWnd> main_;
+    Subscription refresh_;
 };
 
 } // namespace client

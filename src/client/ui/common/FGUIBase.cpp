@@ -310,6 +310,7 @@ void FGUIBase::TryShowBlur() {
     ui::Component* pane = ContentPanel();
     if (!hasBlur_ || !pane || pane->IsDisposed()) return;
     ui::Root& root = ui::Root::Inst();
+    if (behind_ && !BlurEffectView::FitsScreen(*behind_)) TryCloseBlur();
     if (!behind_) { // without the window itself and what is above it
         std::vector<std::pair<Ref<ui::Element>, float>> above;
         for (int i = root.GetChildIndex(win_); i < root.NumChildren(); i++) {

@@ -27,13 +27,20 @@ class TipsView;
 
 namespace {
 
-// Pixels are two thirds of the UI's units: the first screen is 1080x1920, the others 1080x2400 and 1440x1920.
+// Pixels are two thirds of the UI's units: the first screen is 1080x1920, the others 1080x2400, 1440x1920 and a
+// desktop's.
 struct TourScreen {
     std::string_view name;
     int width;
     int height;
 };
-constexpr TourScreen TourScreens[] = {{"", 720, 1280}, {"tall", 720, 1600}, {"wide", 960, 1280}};
+constexpr TourScreen TourScreens[] = {
+    {"", 720, 1280}, {"tall", 720, 1600}, {"wide", 960, 1280}, {"desktop", 2134, 1280}};
+
+// The English player opens the views in a desktop's window. Pages must have the right place wherever they open.
+const TourScreen& ScreenOf(bool isEnglish) {
+    return TourScreens[isEnglish ? std::size(TourScreens) - 1 : 0];
+}
 
 std::string ViewName(NamedView view) {
     return std::string(UIID::GetMeta(view)->Name);
@@ -80,7 +87,7 @@ void Tour::Walk(const TourRoute& route, bool isEnglish, const std::string& folde
     Tour tour(game, std::string(route.feature), isEnglish, folder);
     framework::OnViewOpened = &MeasureOpening;
     QuitVeto veto(game); // in some views the back key quits the program
-    tour.Resize(TourScreens[0].width, TourScreens[0].height);
+    tour.Resize(ScreenOf(isEnglish).width, ScreenOf(isEnglish).height);
     try {
         route.walk(tour, game);
         for (size_t i = tour.looked_.size(); i > 0; i--) tour.Leave(tour.looked_[i - 1]);
@@ -113,7 +120,7 @@ void Tour::Look(NamedView view, std::string_view state, double seconds) {
                 hasFaults |= ReportFault(name, fault.kind, fault.element, fault.detail, where);
         if (screen.name.empty() || hasFaults) TakePicture(where, screen.name.empty());
     }
-    Resize(TourScreens[0].width, TourScreens[0].height);
+    Resize(ScreenOf(isEnglish_).width, ScreenOf(isEnglish_).height);
 }
 
 void Tour::Leave(NamedView view) {
@@ -134,7 +141,9 @@ void Tour::Visit(NamedView view, std::string_view state) {
 }
 
 void Tour::Scene(std::string_view name, Layer upTo) {
+    Resize(TourScreens[0].width, TourScreens[0].height);
     TakePicture(std::string(name), true, upTo);
+    Resize(ScreenOf(isEnglish_).width, ScreenOf(isEnglish_).height);
 }
 
 void Tour::WaitUntilStill(NamedView view, double seconds) {

@@ -9,6 +9,7 @@
 #include "platform/ui/Root.h"
 #include "platform/ui/Shapes.h"
 #include "platform/ui/TextLayout.h"
+#include "platform/ui/Window.h"
 #include "platform/ui/Words.h"
 #include "platform/ui/layout/Design.h"
 
@@ -21,6 +22,7 @@ namespace client {
 namespace {
 
 // In units of the root, which is 1080 wide.
+constexpr float PageWidth = 1080;
 constexpr float SmallestControl = 56;
 constexpr float SmallestShrunkLetters = 16;
 constexpr float Slack = 3;
@@ -125,6 +127,7 @@ public:
             if (!one.lines.empty() || one.element->As<ui::TextInput>()) CheckWords(one);
             if (one.isTouchable && one.parent && Elements::IsControl(*one.element)) CheckControl(one);
             if (one.isSurface && one.parent && one.element->Item()) CheckWidth(one);
+            if (!one.isScrolled) CheckPage(one);
             CheckHandMade(one);
         }
         if (std::ranges::none_of(seen_, &LayoutCheck::IsContent))
@@ -245,8 +248,8 @@ private:
 
     void CheckControl(const Seen& one) {
         const Rect visible = one.bounds.Common(one.clip);
-        if (AreaOf(visible) > AreaOf(screen_) / 2) return; // a backdrop
-        if (one.bounds.IsEmpty()) return;                  // only listens for its children
+        if (AreaOf(visible) > std::min(AreaOf(screen_), AreaOf(seen_.front().bounds)) / 2) return; // a backdrop
+        if (one.bounds.IsEmpty()) return; // only listens for its children
         if (std::min(one.bounds.width, one.bounds.height) < SmallestControl - 0.5f)
             Report(
                 "small", one,
@@ -290,8 +293,44 @@ private:
             for (holder = &one - 1; holder != seen_.data() && !holds(*holder);) holder--;
         }
         if (one.bounds.width > holder->bounds.width + Slack)
-            Report("wide", one, Format("is {0:f0} wide, but {1} only {2:f0}", one.bounds.width,
-                                       holder->path.empty() ? "the window" : holder->path, holder->bounds.width));
+            Report("wide", one,
+                   Format("is {0:f0} wide, but {1} only {2:f0}", one.bounds.width,
+                          holder->path.empty() ? "the window" : holder->path, holder->bounds.width));
+    }
+
+    // A page stands in the middle of a wide screen like its window, and what is drawn behind it reaches the screen's
+    // edges, alone or together with its neighbours, such as hills.
+    void CheckPage(const Seen& one) {
+        const Rect window = seen_.front().bounds;
+        if (window.width < PageWidth - Slack || one.bounds.height < screen_.height / 3) return;
+        const bool isPage = std::abs(one.bounds.width - window.width) <= Slack && !one.element->As<ui::Graph>();
+        if (const float off = one.bounds.Center().x - screen_.Center().x; isPage && std::abs(off) > Slack)
+            return Report("off-place", one, Format("is {0:f0} beside the middle", off));
+        if (!one.isSurface || one.alpha < 1) return;
+        const auto ends = [&](const Seen& other) {
+            return Elements::BoundsOf(*other.element, ui::SpreadOf(*other.element));
+        };
+        const auto reaches = [&](auto isThere) {
+            return std::ranges::any_of(seen_, [&](const Seen& other) {
+                return other.parent == one.parent && other.isSurface && IsAlike(other, one) && isThere(ends(other));
+            });
+        };
+        const Rect drawn = ends(one);
+        const bool endsAtLeft = drawn.x <= window.x + Slack && !reaches([&](Rect all) { return all.x <= Slack; });
+        const bool endsAtRight = drawn.Right() >= window.Right() - Slack &&
+                                 !reaches([&](Rect all) { return all.Right() >= screen_.Right() - Slack; });
+        if (endsAtLeft || endsAtRight)
+            Report("narrow", one,
+                   Format("is drawn from {0:f0} to {1:f0} of {2:f0}", drawn.x, drawn.Right(), screen_.width));
+    }
+
+    // "far0" and "far1", for example.
+    static bool IsAlike(const Seen& one, const Seen& other) {
+        const auto kind = [](const Seen& seen) {
+            const std::string name = seen.element->Name();
+            return name.substr(0, name.find_last_not_of("0123456789") + 1);
+        };
+        return &one == &other || (kind(one) == kind(other) && !kind(one).empty());
     }
 
     void CheckHandMade(const Seen& one) {

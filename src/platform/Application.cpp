@@ -131,6 +131,10 @@ void Application::SetPaused(bool isPaused) {
     Service<World>().Pause(isPaused);
 }
 
+void Application::SetFocused(bool isFocused) {
+    if (std::exchange(isFocused_, isFocused) != isFocused) FocusChanged.RaiseSafely(isFocused);
+}
+
 void Application::Run() {
     Clock& clock = *Service<TimeState>().clock;
     if (dynamic_cast<SteppedClock*>(&clock)) { // without a real-time clock, run as fast as possible

@@ -76,8 +76,11 @@ public:
     bool IsPaused() const { return isPaused_; }
 
     Multicast<bool> Paused;
+    // Called when the window gets or loses the keyboard focus. It may still be visible.
+    void SetFocused(bool isFocused);
     Multicast<> Quitting; // once, before anything is torn down
     // Returns whether the program may quit. If unset, it may.
+    Multicast<bool> FocusChanged;
     base::Delegate<bool()> WantsToQuit;
 
     // Frames per second; 0: unlimited.
@@ -104,4 +107,5 @@ private:
     bool isPaused_ = false;
 };
 
+    bool isFocused_ = true;
 } // namespace platform

@@ -40,6 +40,7 @@
 namespace client {
 
 class BranchLevelPopupView;
+class PauseCountdownView;
 class StoryBlackView;
 
 void Main::Start() {
@@ -77,6 +78,7 @@ void Main::EnablePreReleaseEnv() {
 void Main::OnStart() {
     HotPatchManager::Instance().TryPatchByTemporary();
     Owner().KeepAcrossScenes();
+    scope_.Add(Application::Current().FocusChanged.Subscribe(Bind<&Main::OnFocusChanged>(this)));
     Input::SetMultiTouch(false); // but in battles
     Screen::KeepAwake(true);
     StageManager& stages = StageManager::Instance();
@@ -114,15 +116,28 @@ void Main::OnPause(bool isPaused) {
     EventDispatcher::TriggerEvent(EventDef::RequestDelegateTriggerPoint, TriggerPoint::ChangeToForeground);
 }
 
-void Main::PauseBattle(double secondsSinceLastPause) {
+// The player has turned to another window, while this one may still be visible. Shared runs and playbacks go on.
+void Main::OnFocusChanged(bool isFocused) {
+    unfocused_ = {};
+    if (isFocused || RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return;
+    if (RogueLikeGame::IsStartedForSinglePlayerMode() &&
+        (!RogueLikeGame::Instance().IsGamePaused || UIManager::Instance().IsOpen<PauseCountdownView>()))
+        OpenPausePage();
+    unfocused_ = ScopedPause::Hold(); // also a run that is just being loaded
+}
+
+void Main::OpenPausePage() {
     using battle::GameStatus;
-    const bool hasRun = RogueLikeGame::HasInstance();
     const GameStatus status = battle::GameEnvironment::Status();
-    if (!hasRun || status == GameStatus::Performance) return;
     const UIManager& views = UIManager::Instance();
-    if (secondsSinceLastPause > 1 && !views.IsOpen<StoryBlackView>() && !views.IsOpen<BranchLevelPopupView>() &&
+    if (!views.IsOpen<StoryBlackView>() && !views.IsOpen<BranchLevelPopupView>() && status != GameStatus::Performance &&
         status != GameStatus::Story && status != GameStatus::StoryEnd)
         EventDispatcher::TriggerEvent(EventDef::PauseGame, true);
+}
+
+void Main::PauseBattle(double secondsSinceLastPause) {
+    if (!RogueLikeGame::HasInstance() || battle::GameEnvironment::Status() == battle::GameStatus::Performance) return;
+    if (secondsSinceLastPause > 1) OpenPausePage();
     EventDispatcher::TriggerEvent(EventDef::RequestDelegateTriggerPoint, TriggerPoint::ChangeToBackground);
 }
 

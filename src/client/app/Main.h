@@ -31,12 +31,15 @@ private:
     void OnLateUpdate() override;
     void OnPause(bool isPaused) override;
     void OnQuit() override;
+    void OnFocusChanged(bool isFocused);
+    static void OpenPausePage();
     void PauseBattle(double secondsSinceLastPause);
     static Task<> ResetResolutions();
 
     static inline WeakRef<Main> ins_;
     OwnerScope scope_;
     Subscription background_;   // holds the run while the program is in the background
+    Subscription unfocused_;    // or another window has the focus
     double pauseGameTime_ = -1; // of the last pause, in real seconds since the start
 };
 

@@ -230,7 +230,11 @@ void Window::ReadInput() {
             switch (event.window.event) {
             case SDL_WINDOWEVENT_SIZE_CHANGED: ReadSize(); break;
             case SDL_WINDOWEVENT_EXPOSED: needsRedraw_ = true; break;
-            case SDL_WINDOWEVENT_FOCUS_LOST: Devices::CancelTouches(); break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED: Application::Current().SetFocused(true); break;
+            case SDL_WINDOWEVENT_FOCUS_LOST:
+                Devices::CancelTouches();
+                Application::Current().SetFocused(false);
+                break;
             case SDL_WINDOWEVENT_MINIMIZED: Application::Current().SetPaused(true); break;
             case SDL_WINDOWEVENT_RESTORED: Application::Current().SetPaused(false); break;
             }

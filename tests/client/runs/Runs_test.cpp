@@ -234,6 +234,28 @@ TEST_F(RunsTest, GoingToTheBackgroundPausesARunAndALongAbsenceEndsIt) {
     EXPECT_FALSE(network::NetManager::IsStarted());
 }
 
+TEST_F(RunsTest, AFightWaitsWhileAnotherWindowHasTheFocus) {
+    Application& application = game.Client().application;
+    const auto runs = [&] {
+        const int32_t frames = engine::GameTime::FrameCount();
+        game.Run(0.3);
+        return engine::GameTime::FrameCount() > frames;
+    };
+    Start(1);
+    PlayToFight();
+    EXPECT_TRUE(runs());
+    application.SetFocused(false);
+    EXPECT_FALSE(runs());
+    EXPECT_TRUE(game.IsOpen("PauseView"));
+    application.SetFocused(true);
+    EXPECT_FALSE(runs()) << "the player continues it";
+    game.Tap("continueBtn");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("PauseCountdownView"); }));
+    application.SetFocused(false);
+    game.Run(5);
+    EXPECT_TRUE(game.IsOpen("PauseView")) << "instead of the count-down";
+}
+
 TEST_F(RunsTest, ARoomThatCannotBeLoadedLeadsToTheHall) {
     Start(1);
     battle::GameCoreFacade::Level.GetMode()->FloorList[1]->RoomList[0]->RoomID = 9999;

@@ -19,7 +19,8 @@ public:
     static void MovePointer(Vector2 position);
     static void Button(int button, bool isDown);
     static void Wheel(Vector2 by);
-    static void Press(Key key, bool isDown, bool isRepeat = false);
+    // `letter` is what the keyboard's layout has in the key's place, if that differs.
+    static void Press(Key key, bool isDown, bool isRepeat = false, Key letter = Key::None);
     static void Type(std::string text);
     static void Stick(int controller, int axis, float value); // axes 0 to 3: left x and y, right x and y
     static void ControllerButton(int controller, int button, bool isDown);

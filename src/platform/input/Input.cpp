@@ -162,7 +162,7 @@ void Devices::Button(int button, bool isDown) {
 void Devices::Wheel(Vector2 by) {
     State().waitingWheel += by;
 }
-void Devices::Press(Key key, bool isDown, bool isRepeat) {
+void Devices::Press(Key key, bool isDown, bool isRepeat, Key letter) {
     InputState& state = State();
     if (!isRepeat) state.keys.waiting.emplace_back(key, isDown);
     if (!isDown) return;
@@ -172,8 +172,11 @@ void Devices::Press(Key key, bool isDown, bool isRepeat) {
             if (key == one || key == other) held = isDown;
         return held;
     };
-    state.waitingKeystrokes.push_back(
-        {key, {}, isHeld(Key::LeftShift, Key::RightShift), isHeld(Key::LeftControl, Key::RightControl), isRepeat});
+    state.waitingKeystrokes.push_back({letter == Key::None ? key : letter,
+                                       {},
+                                       isHeld(Key::LeftShift, Key::RightShift),
+                                       isHeld(Key::LeftControl, Key::RightControl),
+                                       isRepeat});
 }
 void Devices::Type(std::string text) {
     State().waitingKeystrokes.push_back({Key::None, std::move(text)});

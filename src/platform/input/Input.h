@@ -29,7 +29,7 @@ struct Touch {
 
 // For text fields: keystrokes and typed text, in order.
 struct Keystroke {
-    Key key = Key::None; // None: text
+    Key key = Key::None; // by its letter, unlike elsewhere; None: text
     std::string text;
     bool isShift = false;
     bool isControl = false;

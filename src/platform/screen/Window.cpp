@@ -63,6 +63,19 @@ int ControllerButtonNumber(int button) {
     }
 }
 
+SDL_Scancode WithoutDoubles(SDL_Scancode code) {
+    switch (code) {
+    case SDL_SCANCODE_AC_BACK: return SDL_SCANCODE_ESCAPE;
+    case SDL_SCANCODE_KP_ENTER: return SDL_SCANCODE_RETURN;
+    default: return code;
+    }
+}
+
+// The key that has this letter on an English keyboard. Keyboards without Latin letters use the same places.
+SDL_Scancode LetterOf(SDL_Keycode symbol, SDL_Scancode code) {
+    return symbol >= SDLK_a && symbol <= SDLK_z ? static_cast<SDL_Scancode>(SDL_SCANCODE_A + (symbol - SDLK_a)) : code;
+}
+
 } // namespace
 
 struct Window::Native {
@@ -268,9 +281,9 @@ void Window::ReadInput() {
         }
         case SDL_KEYDOWN:
         case SDL_KEYUP: {
-            const SDL_Scancode code =
-                event.key.keysym.scancode == SDL_SCANCODE_AC_BACK ? SDL_SCANCODE_ESCAPE : event.key.keysym.scancode;
-            Devices::Press(static_cast<Key>(code), event.type == SDL_KEYDOWN, event.key.repeat != 0);
+            const SDL_Scancode code = WithoutDoubles(event.key.keysym.scancode);
+            Devices::Press(static_cast<Key>(code), event.type == SDL_KEYDOWN, event.key.repeat != 0,
+                           static_cast<Key>(LetterOf(event.key.keysym.sym, code)));
             if (code == SDL_SCANCODE_LSHIFT && event.type == SDL_KEYUP) native_->EndFirstFinger();
             break;
         }

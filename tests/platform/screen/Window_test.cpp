@@ -44,10 +44,11 @@ struct WindowTest : testing::Test {
         }
         SDL_PushEvent(&event);
     }
-    static void Key(uint32_t type, SDL_Scancode code) {
+    static void Key(uint32_t type, SDL_Scancode code, SDL_Keycode symbol = SDLK_UNKNOWN) {
         SDL_Event event{};
         event.type = type;
         event.key.keysym.scancode = code;
+        event.key.keysym.sym = symbol;
         SDL_PushEvent(&event);
     }
     std::string Step() {
@@ -81,6 +82,9 @@ TEST_F(WindowTest, TheMouseIsTwoFingers) {
 TEST_F(WindowTest, TellsOfKeysPausesAndTheEnd) {
     Key(SDL_KEYDOWN, SDL_SCANCODE_AC_BACK);
     application.Step();
+    Key(SDL_KEYDOWN, SDL_SCANCODE_KP_ENTER);
+    Key(SDL_KEYDOWN, SDL_SCANCODE_Q, SDLK_a); // a French keyboard
+    Key(SDL_KEYDOWN, SDL_SCANCODE_V, 0x43C);  // a Russian one
     EXPECT_TRUE(Input::IsKeyDown(platform::Key::Escape));
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;

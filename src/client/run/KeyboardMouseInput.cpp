@@ -40,7 +40,7 @@ void KeyboardMouseInput::BeginUpdate() {
     if (allowed_.special && Input::IsControllerButtonDown(0)) InputDispacher::PlayerSpecial();
     if (allowed_.smash && Input::IsControllerButtonDown(1)) InputDispacher::PlayerSmash();
     for (int32_t offer = 0; offer < 2; offer++) {
-        if (!allowed_.purchase || !Input::IsControllerButtonDown(4 + offer, 0)) continue;
+        if (!allowed_.purchase || !Input::IsControllerButtonDown(4 + offer)) continue;
         InputDispacher::Purchase(0, battle::PurchaseAction::Select, offer);
         InputDispacher::FinishPurchasing(0);
     }

@@ -24,12 +24,10 @@ constexpr const char* Usage =
 
   --server ADDRESS      asks this server instead of the build's
   --language en|zh      English or Chinese, from now on
-  --size WIDTHxHEIGHT   of the window, in pixels
+  --size WIDTHxHEIGHT   of the window, in pixels; otherwise 540x960, or smaller on a small screen
   --seat NUMBER         1, 2 ...: one of several windows side by side, whose players can fight together
   --picture FILE.png    draws what a player sees after two seconds, without a window
 )";
-
-constexpr int SpaceBetweenWindows = 20;
 
 // A moon in the night.
 platform::Ref<platform::Picture> WindowIcon() {
@@ -52,9 +50,8 @@ int Refuse(const std::string& reason) {
 } // namespace
 
 int main(int count, char** arguments) {
-    platform::ApplicationOptions options{.name = "Nodford"};
+    platform::ApplicationOptions options{.name = "Nodford", .fitsScreen = true};
     std::string picture;
-    int seat = 0;
     for (int i = 1; i < count; i += 2) {
         const std::string_view name = arguments[i];
         if (name == "--help" || name == "-h") {
@@ -74,14 +71,15 @@ int main(int count, char** arguments) {
         else if (name == "--language")
             return Refuse("The language is en or zh.");
         else if (name == "--seat")
-            seat = std::atoi(value.c_str());
+            options.seat = std::atoi(value.c_str());
         else if (name != "--size")
             return Refuse("There is no option " + std::string(name) + ".");
         else if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
                  options.height < 1 || options.width > 16384 || options.height > 16384)
             return Refuse(value + " is no size.");
+        else
+            options.fitsScreen = false;
     }
-    if (seat > 0) setenv("WINDOW_LEFT", std::to_string((seat - 1) * (options.width + SpaceBetweenWindows)).c_str(), 1);
     options.hasWindow = options.hasSound = picture.empty();
     std::optional<platform::Application> application;
     try {
@@ -91,11 +89,11 @@ int main(int count, char** arguments) {
         return 1;
     }
     platform::Screen::SetIcon(*WindowIcon());
-    client::AutoEjectManager::IsQuiet = seat > 0;
+    client::AutoEjectManager::IsQuiet = options.seat > 0;
     client::Main::Start();
     const base::Subscription offersMultiFight =
-        framework::EventDispatcher::Listen(framework::LaunchEventDef::LoadingStage, [seat] {
-            if (seat > 0) client::ARPGBasicConfig::Instance().EnableMultiFight = true;
+        framework::EventDispatcher::Listen(framework::LaunchEventDef::LoadingStage, [&options] {
+            if (options.seat > 0) client::ARPGBasicConfig::Instance().EnableMultiFight = true;
         });
     if (options.hasWindow) {
         application->Run();

@@ -43,6 +43,8 @@ struct ApplicationOptions {
     bool hasSound = false;
     int width = 540; // of the window, or of the captured pictures if there is none
     int height = 960;
+    bool fitsScreen = false; // makes the window smaller if the screen has no room for this size
+    int seat = 0;            // 1, 2 or 3: the window's place beside others
     // If empty: the user's folders, and "assets" beside the program.
     std::filesystem::path packagedFolder = {};
     std::filesystem::path persistentFolder = {};
@@ -74,13 +76,13 @@ public:
     // Called when the program enters or leaves the background.
     void SetPaused(bool isPaused);
     bool IsPaused() const { return isPaused_; }
-
-    Multicast<bool> Paused;
     // Called when the window gets or loses the keyboard focus. It may still be visible.
     void SetFocused(bool isFocused);
+
+    Multicast<bool> Paused;
+    Multicast<bool> FocusChanged;
     Multicast<> Quitting; // once, before anything is torn down
     // Returns whether the program may quit. If unset, it may.
-    Multicast<bool> FocusChanged;
     base::Delegate<bool()> WantsToQuit;
 
     // Frames per second; 0: unlimited.
@@ -105,7 +107,7 @@ private:
     bool isQuitAsked_ = false;
     bool isQuitting_ = false;
     bool isPaused_ = false;
+    bool isFocused_ = true;
 };
 
-    bool isFocused_ = true;
 } // namespace platform

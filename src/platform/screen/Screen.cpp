@@ -116,7 +116,7 @@ Ref<Picture> Screen::Capture(Layer upTo) {
 
 void Screen::Open() {
     const ApplicationOptions& options = Application::Current().Options();
-    if (options.hasWindow) State().window = std::make_unique<Window>(options.name, options.width, options.height);
+    if (options.hasWindow) State().window = std::make_unique<Window>(options);
 }
 
 void Screen::ReadInput() {

@@ -97,8 +97,24 @@ struct Window::Native {
     void ShowPainted(const DrawList& list, int width, int height, FrameChanges changes);
 };
 
-Window::Window(const std::string& title, int width, int height)
-    : native_(std::make_unique<Native>()), width_(width), height_(height) {
+Rect Window::PlaceOn(const Rect& usable, const ApplicationOptions& options) {
+    constexpr float TitleBar = 40;
+    constexpr float Between = 20; // windows that stand side by side
+    constexpr float Seats = 3;
+    Vector2 size{static_cast<float>(options.width), static_cast<float>(options.height)};
+    if (options.fitsScreen) {
+        const float width = options.seat > 0 ? (usable.width - Between * (Seats - 1)) / Seats : usable.width;
+        size = size * std::min({1.0f, width / size.x, (usable.height - TitleBar) / size.y});
+        size = {std::floor(size.x), std::floor(size.y)};
+    }
+    const float left = options.seat > 0 ? static_cast<float>(options.seat - 1) * (size.x + Between)
+                                        : std::max(0.0f, (usable.width - size.x) / 2);
+    return Rect::Of(usable.Corner() + Vector2{left, std::max(0.0f, (usable.height - TitleBar - size.y) / 2)}, size);
+}
+
+Window::Window(const ApplicationOptions& options)
+    : native_(std::make_unique<Native>()), width_(options.width), height_(options.height) {
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the focus counts
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows what is being composed
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -106,9 +122,13 @@ Window::Window(const std::string& title, int width, int height)
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // we update the window surface directly
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0 || IsUnseen())
         throw base::NotSupportedException("There is no display to open a window on.");
-    const char* left = std::getenv("WINDOW_LEFT"); // puts several windows side by side
-    native_->window.reset(SDL_CreateWindow(title.c_str(), left ? std::atoi(left) : SDL_WINDOWPOS_CENTERED,
-                                           SDL_WINDOWPOS_CENTERED, width, height,
+    SDL_Rect usable{};
+    SDL_GetDisplayUsableBounds(0, &usable);
+    const Rect place = PlaceOn({static_cast<float>(usable.x), static_cast<float>(usable.y),
+                                static_cast<float>(usable.w), static_cast<float>(usable.h)},
+                               options);
+    native_->window.reset(SDL_CreateWindow(options.name.c_str(), static_cast<int>(place.x), static_cast<int>(place.y),
+                                           static_cast<int>(place.width), static_cast<int>(place.height),
                                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
     if (!native_->window)
         throw base::NotSupportedException(std::string("The window can't be opened: ") + SDL_GetError());
@@ -146,9 +166,8 @@ void Window::SetSize(int width, int height, bool isFullScreen) {
 }
 
 void Window::SetIcon(const Picture& icon) {
-    const Handle<SDL_Surface, SDL_FreeSurface> pixels(
-        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Color*>(icon.Row(0)), icon.Width(), icon.Height(), 32,
-                                           icon.Width() * 4, SDL_PIXELFORMAT_RGBA32));
+    const Handle<SDL_Surface, SDL_FreeSurface> pixels(SDL_CreateRGBSurfaceWithFormatFrom(
+        const_cast<Color*>(icon.Row(0)), icon.Width(), icon.Height(), 32, icon.Width() * 4, SDL_PIXELFORMAT_RGBA32));
     if (pixels) SDL_SetWindowIcon(native_->window.get(), pixels.get());
 }
 

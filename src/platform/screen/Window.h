@@ -1,6 +1,7 @@
 // The desktop window: shows frames and receives input events.
 #pragma once
 
+#include "platform/Application.h"
 #include "platform/draw/DrawList.h"
 
 #include <memory>
@@ -20,7 +21,7 @@ struct Graphics {
 
 class Window {
 public:
-    Window(const std::string& title, int width, int height);
+    explicit Window(const ApplicationOptions& options);
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
@@ -36,6 +37,9 @@ public:
     void SetSize(int width, int height, bool isFullScreen);
     void SetIcon(const Picture& icon);
     platform::Graphics GetGraphics() const;
+
+    // Where a window with its title bar stands on a screen, of which `usable` isn't covered by panels.
+    static Rect PlaceOn(const Rect& usable, const ApplicationOptions& options);
 
 private:
     struct Native;

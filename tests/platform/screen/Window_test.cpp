@@ -1,4 +1,5 @@
 // Tests the window with SDL's dummy drivers, which run the same code without a display.
+#include "platform/screen/Window.h"
 #include "platform/screen/Screen.h"
 
 #include "platform/files/Folders.h"
@@ -47,8 +48,8 @@ struct WindowTest : testing::Test {
     static void Key(uint32_t type, SDL_Scancode code, SDL_Keycode symbol = SDLK_UNKNOWN) {
         SDL_Event event{};
         event.type = type;
-        event.key.keysym.scancode = code;
         event.key.keysym.sym = symbol;
+        event.key.keysym.scancode = code;
         SDL_PushEvent(&event);
     }
     std::string Step() {
@@ -81,13 +82,26 @@ TEST_F(WindowTest, TheMouseIsTwoFingers) {
 
 TEST_F(WindowTest, TellsOfKeysPausesAndTheEnd) {
     Key(SDL_KEYDOWN, SDL_SCANCODE_AC_BACK);
-    application.Step();
     Key(SDL_KEYDOWN, SDL_SCANCODE_KP_ENTER);
     Key(SDL_KEYDOWN, SDL_SCANCODE_Q, SDLK_a); // a French keyboard
     Key(SDL_KEYDOWN, SDL_SCANCODE_V, 0x43C);  // a Russian one
+    application.Step();
     EXPECT_TRUE(Input::IsKeyDown(platform::Key::Escape));
+    ASSERT_EQ(Input::Keystrokes().size(), 4u);
+    EXPECT_EQ(Input::Keystrokes()[1].key, platform::Key::Return);
+    EXPECT_EQ(Input::Keystrokes()[2].key, platform::Key::A);
+    EXPECT_TRUE(Input::IsKeyHeld(platform::Key::Q)) << "the game's controls keep their places";
+    EXPECT_EQ(Input::Keystrokes()[3].key, platform::Key::V);
+
+    bool isFocused = true;
+    const Subscription focus = application.FocusChanged.Subscribe([&](bool now) { isFocused = now; });
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    SDL_PushEvent(&event);
+    application.Step();
+    EXPECT_FALSE(isFocused);
+    EXPECT_FALSE(application.IsPaused()) << "it can still be seen";
     event.window.event = SDL_WINDOWEVENT_MINIMIZED;
     SDL_PushEvent(&event);
     application.Step();
@@ -96,6 +110,24 @@ TEST_F(WindowTest, TellsOfKeysPausesAndTheEnd) {
     SDL_PushEvent(&event);
     application.Run(); // returns because of SDL_QUIT
     EXPECT_TRUE(application.IsQuitting());
+}
+
+TEST(WindowPlace, FitsTheScreen) {
+    struct Case {
+        Vector2 screen;
+        bool fits;
+        int seat;
+        Rect place;
+    };
+    for (const Case& one :
+         {Case{{1920, 1040}, true, 0, {690, 20, 540, 960}}, Case{{1920, 1040}, true, 3, {1120, 20, 540, 960}},
+          Case{{1366, 768}, true, 0, {478, 0, 409, 728}}, Case{{1366, 768}, true, 2, {429, 0, 409, 728}},
+          Case{{1080, 1920}, true, 3, {732, 632, 346, 616}}, Case{{1366, 768}, false, 0, {413, 0, 540, 960}}}) {
+        const Rect place = Window::PlaceOn(Rect::Of({0, 30}, one.screen), {.fitsScreen = one.fits, .seat = one.seat});
+        EXPECT_NEAR(place.x, one.place.x, 1) << one.screen.x << " " << one.seat;
+        EXPECT_NEAR(place.y, one.place.y + 30, 1) << one.screen.x << " " << one.seat;
+        EXPECT_EQ(place.Size(), one.place.Size()) << one.screen.x << " " << one.seat;
+    }
 }
 
 TEST_F(WindowTest, WorksBesideTheFrames) {

@@ -18,7 +18,12 @@
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "framework/reddot/RPath.h"
+#include "platform/scene/SceneObject.h"
 #include "platform/ui/Controller.h"
+#include "platform/ui/List.h"
+#include "platform/ui/ModelWrapper.h"
+#include "platform/ui/Root.h"
+#include "platform/ui/Shapes.h"
 
 namespace client {
 namespace {
@@ -57,6 +62,26 @@ TEST_F(HeroPageTest, AHeroIsWokenAndSentToFight) {
     TapRefusedThenAccepted("SetFightHero", "BtnFightState");
     EXPECT_EQ(Heroes().FightHeroID(), 3);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroPageTest, ADragOnTheHeroTurnsTheHeroAndNotThePage) {
+    const ui::List& pages = *game.Find("HallView/list")->As<ui::List>();
+    const ui::Graph& hero = *game.Find("HeroMain/Model")->AsComponent()->GetChild<ui::Graph>("Model");
+    const auto facing = [&] {
+        return dynamic_cast<ui::ModelWrapper&>(*hero.NativeObject()).WrapTarget()->GetTransform().LocalRotation();
+    };
+    const auto before = facing();
+    const float page = pages.ScrollPane()->PosX();
+    ui::Root& root = ui::Root::Inst();
+    const Vector2 from = game.Find("HeroMain/Touch")->GetMiddlePos();
+    root.Touch(0, TouchPhase::Began, from);
+    for (float x = 20; x <= 200; x += 20) {
+        game.Run(0.02);
+        root.Touch(0, TouchPhase::Moved, from - Vector2{x, 0});
+        EXPECT_EQ(pages.ScrollPane()->PosX(), page);
+    }
+    root.Touch(0, TouchPhase::Ended, from - Vector2{200, 0});
+    EXPECT_NE(facing(), before);
 }
 
 TEST_F(HeroPageTest, ALevelShowsItsGainBeforehandAndCanBeTakenBack) {

@@ -40,15 +40,19 @@ void HostedObject::Clear() {
     wrapper_->Dispose();
 }
 
+// The pad is dragged, and put back each time, so that the pages and lists around it keep still.
 void HostedObject::TurnByDragging(ui::Element* pad, float degreesPerUnit) {
-    const auto lastX = std::make_shared<float>();
-    pad->OnTouchBegin().Add([lastX](ui::EventContext& context) {
-        context.CaptureTouch();
-        *lastX = context.X();
-    });
+    struct Drag {
+        Vector2 pad;
+        float lastX = 0;
+    };
+    const auto drag = std::make_shared<Drag>();
+    pad->SetDraggable(true);
+    pad->OnDragStart().Add([drag, pad](ui::EventContext& context) { *drag = {pad->Position(), context.X()}; });
     ui::ModelWrapper* wrapper = wrapper_.Get();
-    pad->OnTouchMove().Add(Bind(wrapper, [wrapper, lastX, degreesPerUnit](ui::EventContext& context) {
-        const float moved = context.X() - std::exchange(*lastX, context.X());
+    pad->OnDragMove().Add(Bind(wrapper, [wrapper, drag, pad, degreesPerUnit](ui::EventContext& context) {
+        pad->SetPosition(drag->pad);
+        const float moved = context.X() - std::exchange(drag->lastX, context.X());
         if (SceneObject* object = wrapper->WrapTarget())
             object->GetTransform().RotateLocal(Vector3::Up(), moved * degreesPerUnit);
     }));

@@ -40,6 +40,14 @@ public:
                 pixels[y * Width + x] = Mix(pixels[y * Width + x], color, std::min(inside, 1.0f) * opacity);
             }
     }
+    void Oval(float centerX, float centerY, float width, float height, Rgb color) {
+        for (int y = std::max<int>(0, centerY - height / 2); y < std::min<int>(Height, centerY + height / 2 + 1); y++)
+            for (int x = std::max<int>(0, centerX - width / 2); x < std::min<int>(Width, centerX + width / 2 + 1);
+                 x++) {
+                const float way = std::hypot((x - centerX) / width, (y - centerY) / height) * 2;
+                pixels[y * Width + x] = Mix(pixels[y * Width + x], color, (1 - way) * std::min(width, height) / 2);
+            }
+    }
     void Hills(float top, float shift, Rgb color) {
         for (int x = 0; x < Width; x++) {
             const float ridge = top + 22 * std::sin((x + shift) / 61) + 9 * std::sin((x + shift) / 23);
@@ -99,27 +107,61 @@ void DrawStones(Frame& frame, float seconds) {
     }
 }
 
-// An old man hammers a hole into the meadow.
+// Moss: a straw hat with a leaf, a white beard and green overalls. He stands on the ground at `x`, `y`.
+void DrawMoss(Frame& frame, float x, float y) {
+    constexpr Rgb Skin{222, 168, 124}, Straw{246, 204, 92}, Band{200, 140, 56}, Leaf{110, 184, 76},
+        Beard{250, 250, 246};
+    constexpr Rgb Overalls{78, 152, 74}, Shirt{238, 226, 200}, Boot{236, 190, 70}, Ink{58, 42, 64};
+    for (const float side : {-1.0f, 1.0f}) {
+        frame.Oval(x + side * 18, y - 6, 34, 18, Boot);
+        frame.Oval(x + side * 40, y - 54, 22, 44, Shirt);
+    }
+    frame.Oval(x, y - 44, 84, 78, Overalls);
+    frame.Oval(x, y - 106, 84, 74, Skin);
+    frame.Oval(x, y - 84, 78, 52, Beard);
+    frame.Oval(x, y - 104, 18, 15, {236, 148, 116});
+    for (const float side : {-1.0f, 1.0f}) {
+        frame.Oval(x + side * 15, y - 94, 32, 13, Beard);
+        frame.Disc(x + side * 20, y - 112, 4.5f, Ink);
+    }
+    frame.Oval(x, y - 136, 136, 28, Straw);
+    frame.Oval(x, y - 152, 72, 48, Straw);
+    frame.Oval(x, y - 141, 72, 11, Band);
+    frame.Oval(x - 9, y - 182, 22, 12, Leaf);
+    frame.Oval(x + 10, y - 185, 24, 12, Leaf);
+}
+
+// Moss hammers a hole into the meadow.
 void DrawHammer(Frame& frame, float seconds) {
+    constexpr Rgb Wood{150, 104, 66}, Mallet{206, 158, 104};
     const float swing = std::abs(std::sin(seconds * Tau / 4));
     frame.Sky({120, 190, 220}, {235, 240, 220});
     frame.Hills(240, 90, {120, 180, 120});
-    frame.Disc(290, 216, 34, {90, 120, 84});
-    frame.Disc(290, 168, 22, {250, 214, 180});
-    frame.Disc(290, 182, 16, {245, 245, 240});
-    frame.Disc(336 + 20 * swing, 216 - 90 * swing, 20, {120, 110, 130});
-    frame.Disc(366, 248, 18 + 6 * (1 - swing), {70, 54, 50});
+    frame.Oval(420, 268, 60 + 24 * (1 - swing), 20, {70, 54, 50});
+    DrawMoss(frame, 300, 276);
+    const float angle = 0.3f - 1.5f * swing; // of the handle, from the hand
+    const float handX = 342;
+    const float handY = 224;
+    for (float along = 0; along <= 76; along += 3)
+        frame.Disc(handX + along * std::cos(angle), handY + along * std::sin(angle), 5, Wood);
+    for (float across = -20; across <= 20; across += 4)
+        frame.Disc(handX + 80 * std::cos(angle) - across * std::sin(angle),
+                   handY + 80 * std::sin(angle) + across * std::cos(angle), 15, Mallet);
+    frame.Disc(handX, handY, 11, {222, 168, 124});
 }
 
-// Flowers grow in the meadow.
+// Flowers grow around Moss.
 void DrawFlowers(Frame& frame, float seconds) {
     frame.Sky({250, 190, 150}, {250, 230, 200});
     frame.Hills(240, 90, {110, 160, 110});
+    DrawMoss(frame, Width / 2.0f, 276);
     for (int flower = 0; flower < 12; flower++) {
         const float grown = std::clamp(seconds - flower * 0.25f, 0.0f, 1.0f);
         const float x = 40 + flower * 52;
-        const float y = 252 - 60 * grown;
-        frame.Disc(x, 256, 16, {70, 54, 50});
+        const float ground = flower % 2 == 0 ? 318 : 340; // in front of his boots
+        const float y = ground - 6 - 40 * grown;
+        frame.Oval(x, ground, 30, 10, {70, 54, 50});
+        for (float stem = y; stem < ground; stem += 2) frame.Disc(x, stem, 3, {96, 160, 82});
         for (int leaf = 0; leaf < 5; leaf++)
             frame.Disc(x + 13 * grown * std::cos(leaf * Tau / 5), y + 13 * grown * std::sin(leaf * Tau / 5), 9 * grown,
                        {250, 140, 170});

@@ -5,8 +5,13 @@
 #include "config/records/GiftBagTriggerDefine.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/List.h"
+#include "platform/ui/Loader.h"
 #include "platform/ui/Package.h"
+#include "platform/ui/ScrollPane.h"
 #include "ui/GiftBagHeroCultivation.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -28,6 +33,7 @@ void GiftBagHeroCultivationView::OnBind(ui::Component& pane) {
 }
 
 void GiftBagHeroCultivationView::RefreshOffer() {
+    constexpr float MostHeight = 940; // more packs scroll
     const auto gift = Param<Ref<TriggerGift>>(2);
     const int32_t heroID = gift->Define.AutoEjectValue;
     const std::string url = ui::Package::ItemUrl("GiftBagHeroCultivation", Format("GiftBagHeroCultivation{0}", heroID));
@@ -37,8 +43,10 @@ void GiftBagHeroCultivationView::RefreshOffer() {
         return CloseSelf();
     }
     main_->m_Loader->SetUrl(url);
-    ComponentDecorator::Create<GiftBagHeroCultivationDecorator>(main_->m_Loader->Component())
-        ->Init(gift->ShopCommodities());
+    const Maybe<ui::Component> packs = main_->m_Loader->Component();
+    ComponentDecorator::Create<GiftBagHeroCultivationDecorator>(packs)->Init(gift->ShopCommodities());
+    const float needed = packs->GetChild<ui::List>("List")->ScrollPane()->ContentHeight();
+    main_->m_Loader->SetHeight(std::min(needed, MostHeight));
 }
 
 } // namespace client

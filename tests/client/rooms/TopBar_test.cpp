@@ -65,6 +65,7 @@ TEST_P(TopBarModesTest, ThePlayModeDecidesWhatIsShown) {
 
 INSTANTIATE_TEST_SUITE_P(Levels, TopBarModesTest,
                          testing::Values(BarOfMode{"Adventure", 2, true, false, false, true},
+                                         BarOfMode{"PillowFight", 121, true, true, true, true},
                                          BarOfMode{"Race", 101, false, true, true, true},
                                          BarOfMode{"Concert", 151, false, true, false, false}),
                          [](const auto& info) { return info.param.name; });

@@ -8,7 +8,8 @@
 //   scope_.Run(Buy(7));                          cancelled with its owner; a failure is logged
 //
 // Destroying a Task cancels it, even from inside the coroutine: its locals are destroyed and it never resumes. A
-// TaskSource adapts callbacks to a task; if all its copies are destroyed without a result, the task fails.
+// TaskSource adapts callbacks to a task; if all its copies are destroyed without a result, the task fails. A result goes
+// to a single task; a TaskSource<> may release several.
 //
 // Give arguments a name before awaiting: inside a co_await expression, GCC 12 destroys a temporary struct or lambda
 // twice if it holds strings, containers or references.
@@ -25,6 +26,7 @@
 #include <optional>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 namespace base {
 
@@ -203,25 +205,32 @@ struct SourceState {
     using Stored = std::conditional_t<std::is_void_v<T>, Nothing, T>;
     std::optional<Stored> result;
     std::exception_ptr failure;
-    std::coroutine_handle<> waiting;
+    std::vector<std::coroutine_handle<>> waiting; // in order of arrival
+    bool hasTask = false;
 
     bool IsDone() const { return result || failure; }
-    void Answer() {
-        if (auto handle = std::exchange(waiting, nullptr)) handle.resume();
+    // A resumed coroutine may destroy the others that wait, and the source.
+    static void Answer(std::shared_ptr<SourceState> state) {
+        while (!state->waiting.empty()) {
+            const std::coroutine_handle<> next = state->waiting.front();
+            state->waiting.erase(state->waiting.begin());
+            next.resume();
+        }
     }
 };
 
 template <class T>
 struct SourceAwaiter {
     std::shared_ptr<SourceState<T>> state;
+    std::coroutine_handle<> self;
 
     explicit SourceAwaiter(std::shared_ptr<SourceState<T>> state) : state(std::move(state)) {}
     SourceAwaiter(SourceAwaiter&&) = default;
     ~SourceAwaiter() {
-        if (state) state->waiting = nullptr;
+        if (state) std::erase(state->waiting, self);
     }
     bool await_ready() const { return state->IsDone(); }
-    void await_suspend(std::coroutine_handle<> handle) { state->waiting = handle; }
+    void await_suspend(std::coroutine_handle<> handle) { state->waiting.push_back(self = handle); }
     T await_resume() {
         if (state->failure) std::rethrow_exception(state->failure);
         if constexpr (!std::is_void_v<T>) return std::move(*state->result);
@@ -245,7 +254,7 @@ class TaskSource {
             OnMainThread([state = state, failure] {
                 if (state->IsDone()) return;
                 state->failure = failure;
-                state->Answer();
+                State::Answer(state);
             });
         }
     };
@@ -254,26 +263,30 @@ public:
     // Only the first result counts. From another thread, it arrives in the next frame.
     void Complete(Stored value = Stored()) const {
         if (MainThread::IsCurrent()) {
-            Set(*answerer_->state, std::move(value));
+            Set(answerer_->state, std::move(value));
             return;
         }
         MainThread::Post([answerer = answerer_, value = std::make_shared<Stored>(std::move(value))] {
-            Set(*answerer->state, std::move(*value));
+            Set(answerer->state, std::move(*value));
         });
     }
     void Fail(std::exception_ptr failure) const { answerer_->Fail(failure); }
     bool IsDone() const { return answerer_->state->IsDone(); }
     // False once the awaiting task has been destroyed.
-    bool IsAwaited() const { return answerer_->state->waiting != nullptr; }
+    bool IsAwaited() const { return !answerer_->state->waiting.empty(); }
 
-    Task<T> GetTask() const { return Wait(answerer_->state); }
+    Task<T> GetTask() const {
+        if (std::exchange(answerer_->state->hasTask, true) && !std::is_void_v<T>)
+            throw InvalidOperationException("the result of this TaskSource is awaited already");
+        return Wait(answerer_->state);
+    }
 
 private:
     static Task<T> Wait(std::shared_ptr<State> state) { co_return co_await detail::SourceAwaiter<T>(std::move(state)); }
-    static void Set(State& state, Stored value) {
-        if (state.IsDone()) return;
-        state.result.emplace(std::move(value));
-        state.Answer();
+    static void Set(const std::shared_ptr<State>& state, Stored value) {
+        if (state->IsDone()) return;
+        state->result.emplace(std::move(value));
+        State::Answer(state);
     }
     template <class F>
     static void OnMainThread(F work) {

@@ -155,6 +155,27 @@ TEST(Task, CarriesResultsAndFailuresToWhoeverAwaits) {
     EXPECT_THROW(forgotten.Result(), TaskCancelledException);
 }
 
+Task<> Append(Task<> signal, std::string& log, std::string text, Action then) {
+    co_await signal;
+    log += text;
+    then();
+}
+
+TEST(Task, ASignalReleasesEveryoneWhoWaitsAndAResultHasOneTaker) {
+    std::string log;
+    auto closed = std::make_unique<TaskSource<>>();
+    Task<> third;
+    const Task<> first = Append(closed->GetTask(), log, "1", [&] { third.Cancel(); });
+    const Task<> second = Append(closed->GetTask(), log, "2", [&] { closed = nullptr; });
+    third = Append(closed->GetTask(), log, "3", [] {});
+    closed->Complete();
+    EXPECT_EQ(log, "12");
+
+    const TaskSource<int> result;
+    const Task<int> taker = result.GetTask();
+    EXPECT_THROW(static_cast<void>(result.GetTask()), InvalidOperationException);
+}
+
 TEST(Task, AnswersFromAnotherThreadArriveOnTheMainThread) {
     TaskSource<std::string> source;
     Task<std::string> task = source.GetTask();

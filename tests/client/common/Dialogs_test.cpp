@@ -263,11 +263,11 @@ TEST_F(DialogTest, WhoeverClosesTheLoadingScreenHearsWhenItIsGone) {
     loading->SetProgressVisible(true);
     loading->SetProgress(40);
     EXPECT_EQ(loading->GetProgress(), 40);
-    const Task<> closed = LoadingView::Close();
+    const Task<> closed = LoadingView::Close(), closedToo = LoadingView::Close();
     application.Step();
-    EXPECT_FALSE(closed.IsDone());
+    EXPECT_FALSE(closed.IsDone() || closedToo.IsDone());
     Wait(2);
-    EXPECT_TRUE(closed.IsDone());
+    EXPECT_TRUE(closed.IsDone() && closedToo.IsDone());
     EXPECT_FALSE(UIManager::Instance().IsShowing<LoadingView>());
     EXPECT_TRUE(LoadingView::Close().IsDone());
 

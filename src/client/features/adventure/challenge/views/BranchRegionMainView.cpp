@@ -17,7 +17,7 @@
 namespace client {
 
 VIEW(BranchRegionMainView, UICMD::OnInfiniteModeRewardGet, UICMD::OnInfiniteModeEntrySave,
-     UICMD::BackToLevelViewAndClickInfiniteModeEntry)
+     UICMD::BackToBranchRegionMainAndClickInfiniteModeEntry)
 
 namespace {
 

@@ -50,11 +50,9 @@ Task<> EntryStage::StartFirstFight() {
     const std::vector<int32_t> quests(questIDs.begin(), questIDs.end());
     co_await QuestController::Instance().SyncQuests(quests); // the fight can be played without them
 
-    const int32_t levelID = std::max(adventure.ChallengeLevelID(), FirstLevel);
-    RogueLikeGame::Instance().RequestStartFight(levelID, adventure.GetModeIDBySelectLevel(levelID),
-                                                adventure.GenRandomSeed(), [] {
-                                                    GuideController::Instance().RequestPlayedComic("StoryBook1");
-                                                });
+    RogueLikeGame::Instance().RequestStartFight(
+        {.level = std::max(adventure.ChallengeLevelID(), FirstLevel),
+         .onStarted = [] { GuideController::Instance().RequestPlayedComic("StoryBook1"); }});
     co_await Seconds(1, TimeKind::Unscaled);
     co_await Until([] { return !RogueLikeGame::Instance().IsAboutToBattle; });
     StageManager::Instance().ChangeStage<HallStage>();

@@ -92,7 +92,6 @@ namespace {
 constexpr int32_t LogicFps = 30;
 constexpr int32_t MultiPlayerLogicFps = 15;
 constexpr int32_t MaxFailedFrames = 60; // in one room
-constexpr int32_t TeamSize = 3;
 constexpr std::string_view PausedBy = "RogueLikeGame";
 
 } // namespace
@@ -125,34 +124,32 @@ void RogueLikeGame::Setup(BootGameOption option, const GameSetupComplete& callba
 
 // --- booting
 
-void RogueLikeGame::BootGame(engine::GameMode gameMode, const std::string& fightID, int32_t levelID,
-                             Ref<battle::Mode> mode, const protocol::RGData* netRGData, BootGameOption option,
-                             BootQuitOption quitOption) {
+void RogueLikeGame::BootGame(BootRequest request) {
     if (IsInBattleStage() || run_) return MessageBoxView::ShowTips(config::MessageType::BattleProcessWhenWrong);
-    Setup(option); // an earlier start that failed may have left another kind of mode
-    if (gameMode == engine::GameMode::Game) gameMode_->Yield();
-    QuitOption = quitOption;
-    option_ = lastOption_ = option;
-    if (option == BootGameOption::SingleWithBreakPoint) IsAboutToBattle = true; // as after a start request
+    Setup(request.option); // an earlier start that failed may have left another kind of mode
+    gameMode_->Yield();
+    QuitOption = request.quitOption;
+    option_ = lastOption_ = request.option;
+    if (option_ == BootGameOption::SingleWithBreakPoint) IsAboutToBattle = true; // as after a start request
     LastPlayedMode = BattleBreakPointController::Instance().Model().PlayMode;
-    mode_ = std::move(mode);
+    mode_ = std::move(request.mode);
     EventDispatcher::TriggerEvent(EventDef::BootGame);
     TimeScale::Reset();
     ConsoleController::Instance().Reset();
     ARPGBasicConfig::Instance().ApplySettings();
     RoguelikeRecorder::Reset();
-    if (!FillRunData(netRGData)) {
+    if (!FillRunData(request)) {
         run_ = nullptr;
         IsAboutToBattle = false;
         return MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
     }
     run_->LocateMyOwnPlayer(PlayerController::Instance().PlayerID);
-    GAME_LOG("BootGame level:{0} option:{1}", levelID, option);
-    if (IsStartedForSinglePlayerMode()) return scope_.Run(PrepareSinglePlayerRun(gameMode, fightID, levelID));
-    EnterGame(gameMode, fightID);
+    GAME_LOG("BootGame level:{0} option:{1}", request.level, option_);
+    if (IsStartedForSinglePlayerMode()) return scope_.Run(PrepareSinglePlayerRun(request.fightID, request.level));
+    EnterGame(request.fightID);
 }
 
-Task<> RogueLikeGame::PrepareSinglePlayerRun(engine::GameMode gameMode, std::string fightID, int32_t levelID) {
+Task<> RogueLikeGame::PrepareSinglePlayerRun(std::string fightID, int32_t levelID) {
     AdventureController::Instance().StartRecordLevelDpNum(levelID);
     AdventureController::Instance().TrackStartFight(levelID, *run_);
     std::vector<int32_t> questIDs;
@@ -164,10 +161,10 @@ Task<> RogueLikeGame::PrepareSinglePlayerRun(engine::GameMode gameMode, std::str
         LoadingView::Show(false);
     // If the sync fails, the run starts with the progress that the client knows.
     if (!questIDs.empty()) co_await QuestController::Instance().SyncQuests(questIDs);
-    if (IsRunning()) EnterGame(gameMode, fightID);
+    if (IsRunning()) EnterGame(fightID);
 }
 
-bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
+bool RogueLikeGame::FillRunData(const BootRequest& request) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     snapshot_ = nullptr;
     switch (option_) {
@@ -186,14 +183,13 @@ bool RogueLikeGame::FillRunData(const protocol::RGData* netRGData) {
     default:
         // The translation adds one seat for each player, so that the core never meets an empty one.
         run_ = Make<battle::RGData>();
-        if (netRGData) MsgTranslator::RGDataTranslate(*netRGData, *run_);
+        if (request.data) MsgTranslator::RGDataTranslate(*request.data, *run_);
         if (const auto me = run_->MyOwnPlayer())
             breakPoints.Model().FinalRoomRechallengeCount = me->FinalRoomRechallengeCount;
     }
     if (!run_ || run_->Players.empty() || !mode_) return false;
-    const bool isTeam = option_ == BootGameOption::Single && AdventureController::Instance().IsMultiPlayers;
-    const int32_t partners = snapshot_ ? snapshot_->Basic.PartnerCount : isTeam ? TeamSize - 1 : 0;
-    if (partners > 0) GenerateAIPlayers(1 + std::min(partners, TeamSize - 1), run_->Players);
+    const int32_t partners = snapshot_ ? snapshot_->Basic.PartnerCount : request.partners;
+    if (partners > 0) GenerateAIPlayers(1 + std::min(partners, MaxPartners), run_->Players);
     return true;
 }
 
@@ -216,14 +212,15 @@ bool RogueLikeGame::ShouldPlayStoryInFirstFloor() const {
     return place >= 0 && room->StoryTimelineParam.Get(place) != -1 && !isForbidden;
 }
 
-void RogueLikeGame::EnterGame(engine::GameMode gameMode, const std::string& fightID) {
+void RogueLikeGame::EnterGame(const std::string& fightID) {
     GoToBattle();
     PoolManager::Instance().ReleaseAll();
     RunContext::Renew();
     eventHandler_ = Make<GameEventHandler>();
     const int32_t initSeq =
         snapshot_ ? snapshot_->Basic.Sequence : static_cast<int32_t>(run_->MyOwnPlayer()->Relics.size()) + 1;
-    GameCoreFacade::Launch(run_, gameMode, MakeShows ? MakeShows() : Make<GameShows>(), eventHandler_, initSeq);
+    GameCoreFacade::Launch(run_, engine::GameMode::Game, MakeShows ? MakeShows() : Make<GameShows>(), eventHandler_,
+                           initSeq);
     if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::InitInputLogger("[Playback]", fightID);
     if (IsStartedForSinglePlayerMode() && QuitOption != BootQuitOption::Drop)
         RoguelikeRecorder::RecordInitData(fightID, *mode_, DropController::Instance().ToDropSet(), snapshot_, *run_,

@@ -1,6 +1,6 @@
 // Drives a run, from the request in the hall to its settlement:
 //
-//   RogueLikeGame::Instance().Setup(BootGameOption::Single, [](int32_t, int64_t seed) { ... RequestStartFight(...) });
+//   RogueLikeGame::Instance().RequestStartFight({.level = 1});
 //
 // The server's reply boots the run (BootGame): the battle core is launched and the level loaded, and from then on the
 // game mode produces the logic frames. RequestQuit settles the run with the server, and Quit tears it down. The driver
@@ -10,6 +10,7 @@
 #include "base/Delegate.h"
 #include "base/OwnerScope.h"
 #include "client/Names.h"
+#include "client/run/FightRequest.h"
 #include "client/run/IRogueLikeGameMode.h"
 #include "client/run/RunOptions.h"
 #include "config/enums/PlayMode.h"
@@ -29,9 +30,6 @@ class RGData;
 class RGPlayer;
 struct HeroProto;
 } // namespace battle
-namespace engine {
-enum class GameMode : int32_t;
-}
 namespace protocol {
 struct MultiBattleLoadingS2C;
 struct RGData;
@@ -45,8 +43,18 @@ namespace client {
 class DPTaskEventHandler;
 class GameEventHandler;
 class QuestData;
-class StuffData;
 struct DPTaskArchive;
+
+// A run to boot: a new one, a saved one, a record or that of a multi-player room.
+struct BootRequest {
+    BootGameOption option{};
+    std::string fightID;
+    int32_t level = 0;
+    Ref<battle::Mode> mode;
+    const protocol::RGData* data = nullptr; // the server's; a saved run and a record bring their own
+    int32_t partners = 0;                   // computer players in a new run
+    BootQuitOption quitOption{};
+};
 
 class RogueLikeGame final : public engine::Singleton<RogueLikeGame, engine::InClient> {
 public:
@@ -58,17 +66,13 @@ public:
 
     // --- starting
 
-    void Setup(BootGameOption option, const GameSetupComplete& callback = {});
-    // PlayMode::Others stands for the level's own play mode; testFightHeroID 0 for no test hero. The short form costs
-    // the level's energy. startFightCall runs only on success, just before the boot.
-    void RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, Action startFightCall,
-                           config::PlayMode playMode = config::PlayMode::Others, int32_t testFightHeroID = 0);
-    void RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, const StuffData* costStuff,
-                           Action startFightCall, config::PlayMode playMode, int32_t testFightHeroID);
+    // Asks the server for a single-player run, and boots it when the reply arrives. On failure the player has been
+    // told.
+    void RequestStartFight(FightRequest request);
     // If the cost is too high or a bag is full, tells the player and returns false.
     static bool CheckCanStartFight(const StuffData* costStuff);
-    void BootGame(engine::GameMode gameMode, const std::string& fightID, int32_t levelID, Ref<battle::Mode> mode,
-                  const protocol::RGData* netRGData, BootGameOption option, BootQuitOption quitOption);
+    // Creates the game mode, launches the core and loads the level. The battle stage then ticks the run.
+    void BootGame(BootRequest request);
     void SetupMultiGame(const protocol::MultiBattleLoadingS2C& s2c);
 
     // --- while it runs
@@ -149,17 +153,16 @@ private:
     void OnUninitialize() override;
 
     // RunStart.cpp
-    Task<> StartFight(int32_t levelID, int32_t modeID, int64_t seed, int32_t ticketsCost, config::PlayMode playMode,
-                      int32_t testFightHeroID);
-    void OnFightStarted(const protocol::StartFightS2C& reply, int32_t levelID, int32_t modeID, int64_t seed,
-                        config::PlayMode playMode);
+    Task<> StartFight(FightRequest request);
+    void OnFightStarted(const protocol::StartFightS2C& reply, const FightRequest& request);
     void OnBattleServerConnected();
 
     // RogueLikeGame.cpp
     bool ShouldPlayStoryInFirstFloor() const;
-    bool FillRunData(const protocol::RGData* netRGData);
-    Task<> PrepareSinglePlayerRun(engine::GameMode gameMode, std::string fightID, int32_t levelID);
-    void EnterGame(engine::GameMode gameMode, const std::string& fightID);
+    void Setup(BootGameOption option, const GameSetupComplete& callback = {});
+    bool FillRunData(const BootRequest& request);
+    Task<> PrepareSinglePlayerRun(std::string fightID, int32_t levelID);
+    void EnterGame(const std::string& fightID);
     Task<> LoadGame();
     void PreloadBeatBGM() const;
     void ShowBattleViews();
@@ -190,7 +193,6 @@ private:
     std::set<PauseReason> pauseReasonSet_;
     std::unique_ptr<IRogueLikeGameMode> gameMode_;
     Ref<GameEventHandler> eventHandler_;
-    Action startFightCall_;
     bool startFightFlag_ = false; // a start request is in flight
     QuitReason quitReason_ = QuitReason::None;
     bool saveQuitResult_ = false;

@@ -222,8 +222,8 @@ void RoguelikePlaybackManager::LoadGameWithPlaybackData() {
     const PlaybackData& data = GetCurPlaybackData();
     UseGroup(data.ABTestGroup);
     DropController::Instance().InitWithDropSet(data.dropSet);
-    RogueLikeGame::Instance().BootGame(engine::GameMode::Game, data.fightID, data.levelID, data.mode, nullptr,
-                                       BootGameOption::Playback, BootQuitOption::None);
+    RogueLikeGame::Instance().BootGame(
+        {.option = BootGameOption::Playback, .fightID = data.fightID, .level = data.levelID, .mode = data.mode});
 }
 
 // --- share codes and downloads

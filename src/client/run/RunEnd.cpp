@@ -246,7 +246,6 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
     if (gameMode_) gameMode_->Release();
     TimeScale::Reset();
     pauseReasonSet_.erase(PauseReason::Held); // windows that are still open
-    AdventureController::Instance().IsMultiPlayers = false;
     SceneSkinManager::SetGroundSkinConfig({});
     if (forceQuit) {
         Continue(PauseReason::Normal);

@@ -71,7 +71,6 @@ void TellCostIsTooHigh(const StuffData& cost) {
 
 // The new run would replace it on the server.
 void AskToSendLastResult() {
-    AdventureController::Instance().IsMultiPlayers = false;
     MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
                                    .content = TextOf(BuiltInText::ResultWaits),
                                    .onYes = &Restart,
@@ -92,96 +91,89 @@ bool RogueLikeGame::CheckCanStartFight(const StuffData* costStuff) {
     return full.empty();
 }
 
-void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, Action startFightCall,
-                                      PlayMode playMode, int32_t testFightHeroID) {
-    const Ref<LevelData> level = AdventureController::Instance().GetLevelData(levelID);
-    const Ref<StuffData> cost = StuffFactory::GenerateToken(level->EnergyCostType(), level->ActualEnergyCost());
-    RequestStartFight(levelID, modeID, seed, cost, std::move(startFightCall), playMode, testFightHeroID);
-}
-
-void RogueLikeGame::RequestStartFight(int32_t levelID, int32_t modeID, int64_t seed, const StuffData* costStuff,
-                                      Action startFightCall, PlayMode playMode, int32_t testFightHeroID) {
-    if (!CheckCanStartFight(costStuff)) {
-        AdventureController::Instance().IsMultiPlayers = false;
-        return;
+void RogueLikeGame::RequestStartFight(FightRequest request) {
+    AdventureController& adventure = AdventureController::Instance();
+    if (!request.cost) {
+        const Ref<LevelData> level = adventure.GetLevelData(request.level);
+        request.cost = StuffFactory::GenerateToken(level->EnergyCostType(), level->ActualEnergyCost());
     }
+    if (!CheckCanStartFight(request.cost)) return;
     if (IsBusy()) return GAME_WARNING("重复请求开始战斗");
-    const auto level = battle::ConfigData().GetLevelByID(levelID);
-    if (playMode == PlayMode::Others && level) playMode = level->PlayMode;
-    if (UnsettledResults::IsWaiting(levelID, playMode)) return AskToSendLastResult();
+    const auto level = battle::ConfigData().GetLevelByID(request.level);
+    if (request.playMode == PlayMode::Others && level) request.playMode = level->PlayMode;
+    if (UnsettledResults::IsWaiting(request.level, request.playMode)) return AskToSendLastResult();
+    if (request.mode == 0) request.mode = adventure.GetModeIDBySelectLevel(request.level);
+    if (!request.seed)
+        Setup(BootGameOption::Single, [&request](int32_t, int64_t seed) { request.seed = seed; }); // called at once
     startFightFlag_ = true;
-    startFightCall_ = std::move(startFightCall);
-    scope_.Run(StartFight(levelID, modeID, seed, costStuff ? costStuff->Num : 0, playMode, testFightHeroID));
+    scope_.Run(StartFight(std::move(request)));
 }
 
-Task<> RogueLikeGame::StartFight(int32_t levelID, int32_t modeID, int64_t seed, int32_t ticketsCost, PlayMode playMode,
-                                 int32_t testFightHeroID) {
-    const auto cancel = [this] {
-        startFightFlag_ = false;
-        startFightCall_ = {};
-        IsAboutToBattle = false;
-        AdventureController::Instance().IsMultiPlayers = false;
-    };
+Task<> RogueLikeGame::StartFight(FightRequest request) {
+    const auto cancel = [this] { startFightFlag_ = IsAboutToBattle = false; };
     AdventureController& adventure = AdventureController::Instance();
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const Ref<battle::Mode> mode = adventure.GenerateMode(levelID, modeID, seed);
+    const Ref<battle::Mode> mode = adventure.GenerateMode(request.level, request.mode, *request.seed);
     if (!mode) {
         cancel();
         MessageBoxView::ShowTips(MessageType::StartFightFailed);
         co_return;
     }
-    breakPoints.SetLevelAndMode(levelID, mode);
-    breakPoints.Model().TicketsCostNum = ticketsCost;
-    breakPoints.Model().PlayMode = playMode;
-    adventure.SelectChallengeLevel(levelID, modeID);
+    breakPoints.SetLevelAndMode(request.level, mode);
+    breakPoints.Model().TicketsCostNum = request.cost->Num;
+    breakPoints.Model().PlayMode = request.playMode;
+    adventure.SelectChallengeLevel(request.level, request.mode);
     IsAboutToBattle = true;
-    if (testFightHeroID != 0) {
-        const auto hero = HeroController::Instance().TryGetHeroData(testFightHeroID);
+    if (request.testHero != 0) {
+        const auto hero = HeroController::Instance().TryGetHeroData(request.testHero);
         if (!hero || !hero->IsActivated()) {
-            GAME_ERROR("该英雄无法进入测试战斗, heroID: {0}", testFightHeroID);
+            GAME_ERROR("该英雄无法进入测试战斗, heroID: {0}", request.testHero);
             co_return cancel();
         }
-        HeroController::Instance().TestFightHeroID = testFightHeroID;
+        HeroController::Instance().TestFightHeroID = request.testHero;
     }
 
-    const protocol::StartFightC2S request{.ModeId = modeID,
-                                          .LevelId = levelID,
+    const protocol::StartFightC2S message{.ModeId = request.mode,
+                                          .LevelId = request.level,
                                           .RoomTypes = MsgTranslator::GetRoomTypes(*mode),
-                                          .PlayMode = static_cast<int32_t>(playMode),
-                                          .PickHero = testFightHeroID};
+                                          .PlayMode = static_cast<int32_t>(request.playMode),
+                                          .PickHero = request.testHero};
     const network::CallOptions options{.timeoutSeconds = 0};
-    const auto reply = co_await NetManager::CallAsync<MessageID::StartFight>(request, options);
+    const auto reply = co_await NetManager::CallAsync<MessageID::StartFight>(message, options);
     if (!reply || !reply->Data || !IsValidFightID(reply->FightId)) {
         GAME_ERROR("开始战斗失败, code: {0}, msg is NULL? {1}", static_cast<int32_t>(reply.Code), !reply.Get());
         co_return cancel();
     }
-    OnFightStarted(*reply, levelID, modeID, seed, playMode);
+    OnFightStarted(*reply, request);
 }
 
-void RogueLikeGame::OnFightStarted(const protocol::StartFightS2C& reply, int32_t levelID, int32_t modeID, int64_t seed,
-                                   PlayMode playMode) {
+void RogueLikeGame::OnFightStarted(const protocol::StartFightS2C& reply, const FightRequest& request) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     BattleBreakPointModel& model = breakPoints.Model();
     const int32_t serverMode = reply.Data->Level.OrEmpty().ModeId;
-    if (serverMode != modeID)
-        if (const auto other = AdventureController::Instance().GenerateMode(levelID, serverMode, seed))
-            breakPoints.SetLevelAndMode(levelID, other);
+    if (serverMode != request.mode)
+        if (const auto other = AdventureController::Instance().GenerateMode(request.level, serverMode, *request.seed))
+            breakPoints.SetLevelAndMode(request.level, other);
     model.Key = reply.SecretKey;
-    BattleArchive::SaveInfo(levelID, playMode, {reply.FightId, {0}, model.Mode}, model.Key);
-    if (const Action call = std::exchange(startFightCall_, {})) call();
+    BattleArchive::SaveInfo(request.level, request.playMode, {reply.FightId, {0}, model.Mode}, model.Key);
+    if (request.onStarted) request.onStarted();
     model.ResumeCount = 0;
     model.Breakpoint = nullptr;
     model.FightID = reply.FightId;
     model.IsPrivilegeArchive = false;
-    model.SetQuickResumeBp(playMode, levelID);
-    model.AddBattleBreakPoint(playMode, levelID);
+    model.SetQuickResumeBp(request.playMode, request.level);
+    model.AddBattleBreakPoint(request.playMode, request.level);
     breakPoints.SetModeDropList(DropController::Instance().InitDropList(reply.DropList));
     model.ClearDPTaskArchive();
     StopHallShows();
     startFightFlag_ = false;
     PlayerController::Instance().AccCreateFightCount++;
-    BootGame(engine::GameMode::Game, reply.FightId + "_0", levelID, model.Mode, &*reply.Data, BootGameOption::Single,
-             BootQuitOption::None);
+    BootGame({.option = BootGameOption::Single,
+              .fightID = reply.FightId + "_0",
+              .level = request.level,
+              .mode = model.Mode,
+              .data = &*reply.Data,
+              .partners = request.partners});
 }
 
 // --- multi-player runs
@@ -219,8 +211,10 @@ void RogueLikeGame::OnBattleServerConnected() {
     // Otherwise the result screens would be those of the last run's play mode.
     if (const auto level = battle::ConfigData().GetLevelByID(MultiBattleLevelId))
         breakPoints.Model().PlayMode = level->PlayMode;
-    BootGame(engine::GameMode::Game, {}, MultiBattleLevelId, MultiBattleMode, MultiBattleRGData.get(),
-             BootGameOption::MultiPlayer, BootQuitOption::None);
+    BootGame({.option = BootGameOption::MultiPlayer,
+              .level = MultiBattleLevelId,
+              .mode = MultiBattleMode,
+              .data = MultiBattleRGData.get()});
 }
 
 } // namespace client

@@ -1,4 +1,3 @@
-#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/views/MatchingView.h"
 #include "client/features/adventure/map/views/MopUpView.h"
 #include "client/features/adventure/map/views/MultiFightViews.h"
@@ -41,7 +40,6 @@ TEST_F(PartyWindowsTest, ACancelledMatchNeverSucceeds) {
     MatchingView::Show([&] { matches++; });
     game.Run(8.5);
     EXPECT_EQ(matches, 1);
-    EXPECT_TRUE(AdventureController::Instance().IsMultiPlayers);
 }
 
 TEST_F(PartyWindowsTest, SweepsAreLimitedToWhatThePlayerCanPay) {

@@ -114,13 +114,11 @@ TEST_F(RegionMapTest, AStarBoxThatWasRefusedIsClaimedWithATap) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-TEST_F(RegionMapTest, ARefusedStartLeavesTheWindowUsableAndTheNextRunForOnePlayer) {
+TEST_F(RegionMapTest, ARefusedStartLeavesTheWindowUsable) {
     LevelWndView::Show(2);
-    AdventureController::Instance().IsMultiPlayers = true;
     game.RefuseNext("StartFight");
     AdventureController::Instance().RequestStartFight(2);
     game.Settle();
-    EXPECT_FALSE(AdventureController::Instance().IsMultiPlayers);
     game.BackOutUntil([&] { return !game.IsOpen("MessageBoxView"); });
     game.Tap("BtnFight1_1");
     EXPECT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));

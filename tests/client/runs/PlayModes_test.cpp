@@ -28,8 +28,7 @@ protected:
 
 TEST_P(PlayModesTest, TheRunIsSettled) {
     const auto [name, level, seed, playMode] = GetParam();
-    const int32_t mode = AdventureController::Instance().GetModeIDBySelectLevel(level);
-    RogueLikeGame::Instance().RequestStartFight(level, mode, seed, {}, playMode);
+    RogueLikeGame::Instance().RequestStartFight({.level = level, .seed = seed, .playMode = playMode});
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     runs.Play([] { return IsHeroDead() || Floor() > 12; });
     if (IsInBattleStage()) InputDispacher::Quit();

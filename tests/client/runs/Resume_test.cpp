@@ -223,8 +223,7 @@ protected:
     UnsettledTest() : RunTest(TestAccount::Advanced) {}
 
     void StartLevel() {
-        const int32_t mode = AdventureController::Instance().GetModeIDBySelectLevel(GetParam());
-        RogueLikeGame::Instance().RequestStartFight(GetParam(), mode, 7, {}, PlayMode::Others);
+        RogueLikeGame::Instance().RequestStartFight({.level = GetParam(), .seed = 7});
         ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     }
     bool IsKept() const { return !BattleArchive::WithResult().empty(); }

@@ -130,23 +130,23 @@ TEST_F(RunsTest, ARunWithoutAResultCostsNothing) {
 
 TEST_F(RunsTest, AStartThatFailsLeavesTheHallAsItWas) {
     RogueLikeGame& driver = RogueLikeGame::Instance();
-    driver.RequestStartFight(1, 1, 7, {}, config::PlayMode::Others, 9999); // no such hero
+    driver.RequestStartFight({.level = 1, .testHero = 9999}); // no such hero
     EXPECT_FALSE(driver.IsBusy());
     const int32_t energy = Energy();
     TokenController::Instance().SetToken(config::Token::Energy, 4);
-    driver.RequestStartFight(1, 1, 7, {});
+    driver.RequestStartFight({.level = 1});
     TokenController::Instance().SetToken(config::Token::Energy, energy);
     EXPECT_EQ(game.RequestCount("StartFight"), 0);
 
     game.RefuseNext("StartFight");
-    driver.RequestStartFight(1, 1, 7, [] { ADD_FAILURE() << "started"; });
+    driver.RequestStartFight({.level = 1, .onStarted = [] { ADD_FAILURE() << "started"; }});
     game.Settle();
     EXPECT_FALSE(driver.IsBusy() || driver.IsAboutToBattle);
 
     config::UseSampleWith({{"Mode", R"({"ID": 901, "FirstFloor": 101, "LastFloor": 102},
                                        {"ID": 902, "FirstFloor": 9998, "LastFloor": 9999})"}});
     for (const int32_t mode : {901, 902}) { // floors without rooms, floors without records
-        driver.RequestStartFight(1, mode, 7, {});
+        driver.RequestStartFight({.level = 1, .mode = mode});
         EXPECT_FALSE(driver.IsBusy() || driver.IsAboutToBattle);
     }
 }

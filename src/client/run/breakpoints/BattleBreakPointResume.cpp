@@ -162,8 +162,11 @@ void BattleBreakPointController::LoadTaskArchive(int32_t levelID, PlayMode playM
 void BattleBreakPointController::ResumeFight(BootQuitOption option, int32_t resumeLevelID, const std::string& fightID) {
     if (resumeLevelID == 0) return;
     model_->AwaitingResumePrivilege = false;
-    RogueLikeGame::Instance().BootGame(engine::GameMode::Game, fightID, resumeLevelID, model_->Mode, nullptr,
-                                       BootGameOption::SingleWithBreakPoint, option);
+    RogueLikeGame::Instance().BootGame({.option = BootGameOption::SingleWithBreakPoint,
+                                        .fightID = fightID,
+                                        .level = resumeLevelID,
+                                        .mode = model_->Mode,
+                                        .quitOption = option});
 }
 
 Ref<battle::RGData> BattleBreakPointController::GeneratePlayer() const {

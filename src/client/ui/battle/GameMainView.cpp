@@ -9,7 +9,6 @@
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameEvents.h"
 #include "battle/util/ObjectValue.h"
-#include "client/features/adventure/map/AdventureController.h"
 #include "client/presentation/EffectEvents.h"
 #include "client/presentation/PlayerEvents.h"
 #include "client/presentation/RoomEvents.h"
@@ -125,8 +124,8 @@ void GameMainView::OnShow() {
     for (ui::Controller* state : {main_->m_c1, main_->m_ctrlFreeze, main_->m_ctrlShowWaveState, main_->m_ctrlGM})
         state->SetSelectedIndex(0);
 
-    const bool isMultiPlayers =
-        AdventureController::Instance().IsMultiPlayers || !battle::RGDataManager::Instance().IsSinglePlayerMode();
+    const bool isMultiPlayers = battle::RGDataManager::Instance().RGData->Players.size() > 1 &&
+                                !RogueLikeGame::IsStartedWithOption(BootGameOption::Playback);
     main_->m_CtrlShowExpressionRoulette->SetSelectedIndexSilently(isMultiPlayers);
     if (isMultiPlayers) main_->m_ExpressionRoulette->OnShow();
     main_->m_CtrlAutoCombat->SetSelectedIndex(battle::GameCoreFacade::Racing.IsAutoCombat());

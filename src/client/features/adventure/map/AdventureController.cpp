@@ -60,7 +60,7 @@ void AdventureController::OnModuleInitialize() {
 void AdventureController::OnModuleUninitialize() {
     session_.End();
     analytics_ = {};
-    IsMultiPlayers = IsPassed = false;
+    IsPassed = false;
     levelChallengeSetWrongTime_ = 0;
     ClearLevelDpNum();
     ResetRewardViewData();

@@ -51,8 +51,7 @@ public:
     AdventureController();
     ~AdventureController() override;
 
-    bool IsMultiPlayers = false; // of the run being prepared
-    bool IsPassed = false;       // the running battle is won
+    bool IsPassed = false; // the running battle is won
 
     // --- level records
 

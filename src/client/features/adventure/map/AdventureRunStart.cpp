@@ -34,10 +34,10 @@ int32_t InfluenceNumber(float param) {
 void AdventureController::RequestStartFight(int32_t levelID, std::optional<int64_t> fixedSeed) {
     const int32_t modeID = GetModeIDBySelectLevel(levelID);
     SelectChallengeLevel(levelID, modeID);
-    RogueLikeGame::Instance().Setup(BootGameOption::Single, [=, this](int32_t, int64_t seed) {
-        RogueLikeGame::Instance().RequestStartFight(levelID, modeID, fixedSeed.value_or(seed),
-                                                    Bind<&AdventureController::StartFightSuccess>(this));
-    });
+    RogueLikeGame::Instance().RequestStartFight({.level = levelID,
+                                                 .mode = modeID,
+                                                 .seed = fixedSeed,
+                                                 .onStarted = Bind<&AdventureController::StartFightSuccess>(this)});
     GuideManager::Trigger(GuideOccasion::StartBattle);
 }
 

@@ -66,10 +66,8 @@ void ElementRegionController::RequestStartFight(int32_t levelID) {
     const int32_t modeID = AdventureController::Instance().GetModeIDBySelectLevel(levelID);
     AdventureController::Instance().SelectChallengeLevel(levelID, modeID);
     if (const auto region = FindRegionOfLevel(levelID)) SetElementRegionInitLevel(region->ID, levelID);
-    RogueLikeGame::Instance().Setup(BootGameOption::Single, [=, this](int32_t, int64_t seed) {
-        RogueLikeGame::Instance().RequestStartFight(levelID, modeID, seed,
-                                                    Bind<&ElementRegionController::StartFightSuccess>(this));
-    });
+    RogueLikeGame::Instance().RequestStartFight(
+        {.level = levelID, .mode = modeID, .onStarted = Bind<&ElementRegionController::StartFightSuccess>(this)});
     GuideManager::Trigger(GuideOccasion::StartBattle);
 }
 

@@ -338,12 +338,11 @@ Task<> RegionController::InheritRelic(int32_t levelID, std::vector<RelicData> re
 void RegionController::RequestInfiniteModeStartFight(int32_t levelID) {
     const auto region = GetRegionDataByLevelID(levelID);
     if (!region) return;
-    const auto cost = StuffFactory::GenerateToken(region->InfiniteTicketsTokenID(), region->InfTicketsCost());
-    const Action pay = [this, regionID = region->ID] { PayForInfiniteMode(regionID); };
-    RogueLikeGame::Instance().Setup(BootGameOption::Single, [=](int32_t, int64_t seed) {
-        const int32_t modeID = AdventureController::Instance().GetModeIDBySelectLevel(levelID);
-        RogueLikeGame::Instance().RequestStartFight(levelID, modeID, seed, cost, pay, PlayMode::Infinite, 0);
-    });
+    RogueLikeGame::Instance().RequestStartFight(
+        {.level = levelID,
+         .cost = StuffFactory::GenerateToken(region->InfiniteTicketsTokenID(), region->InfTicketsCost()),
+         .playMode = PlayMode::Infinite,
+         .onStarted = [this, regionID = region->ID] { PayForInfiniteMode(regionID); }});
 }
 
 // The whole price is paid now, so nothing is left for the settlement to charge or return.

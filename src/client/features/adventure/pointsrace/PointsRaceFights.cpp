@@ -112,12 +112,10 @@ Task<> PointsRaceController::StartFightAsync(int32_t costNum) {
     if (!level || modeID == 0) co_return;
     AdventureController::Instance().GetLevelData(levelID)->CurrentModeID = modeID;
     AdventureController::Instance().SelectChallengeLevel(levelID, modeID);
-    const Ref<StuffData> cost = StuffFactory::GenerateToken(level->EnergyType, costNum);
-    const Action onStarted = Bind(this, [=, this] { StartFightSuccess(costNum); });
-    RogueLikeGame::Instance().Setup(BootGameOption::Single, [=](int32_t, int64_t seed) {
-        RogueLikeGame::Instance().RequestStartFight(levelID, modeID, seed, cost, onStarted, config::PlayMode::Others,
-                                                    0);
-    });
+    RogueLikeGame::Instance().RequestStartFight({.level = levelID,
+                                                 .mode = modeID,
+                                                 .cost = StuffFactory::GenerateToken(level->EnergyType, costNum),
+                                                 .onStarted = Bind(this, [=, this] { StartFightSuccess(costNum); })});
 }
 
 // The server has taken the energy already.

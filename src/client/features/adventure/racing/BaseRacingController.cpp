@@ -167,21 +167,14 @@ Task<bool> BaseRacingController::RequestSetBossChallengeLevel(int32_t levelID) {
     co_return static_cast<bool>(reply);
 }
 
-void BaseRacingController::StartFight(int32_t levelID, int32_t modeID) {
-    requests_.Run(StartFightAsync(levelID, modeID));
+void BaseRacingController::StartFight(int32_t levelID, int32_t modeID, int32_t partners) {
+    requests_.Run(StartFightAsync(levelID, modeID, partners));
 }
 
-Task<> BaseRacingController::StartFightAsync(int32_t levelID, int32_t modeID) {
-    if (!co_await RequestSetBossChallengeLevel(levelID)) {
-        // The next run isn't a team's because this one should have been. A duplicate tap leaves the first start alone.
-        if (!requests_.IsInFlight(MessageID::SetBossChallengeLevel))
-            AdventureController::Instance().IsMultiPlayers = false;
-        co_return;
-    }
+Task<> BaseRacingController::StartFightAsync(int32_t levelID, int32_t modeID, int32_t partners) {
+    if (!co_await RequestSetBossChallengeLevel(levelID)) co_return;
     AdventureController::Instance().SelectChallengeLevel(levelID, modeID);
-    RogueLikeGame::Instance().Setup(BootGameOption::Single, [=](int32_t, int64_t seed) {
-        RogueLikeGame::Instance().RequestStartFight(levelID, modeID, seed, Action());
-    });
+    RogueLikeGame::Instance().RequestStartFight({.level = levelID, .mode = modeID, .partners = partners});
 }
 
 // --- grades

@@ -104,8 +104,8 @@ public:
     void RefreshChallengeSetting(int32_t levelID);
     // The highest challenge level that is open to the player.
     virtual int32_t ChallengeLevelCap(int32_t levelID) const = 0;
-    // Tells the server the chosen challenge, then starts the run.
-    void StartFight(int32_t levelID, int32_t modeID);
+    // Tells the server the chosen challenge, then starts the run. `partners` are computer players who fight along.
+    void StartFight(int32_t levelID, int32_t modeID, int32_t partners = 0);
 
     // --- grades
 
@@ -157,7 +157,7 @@ private:
     void SendModeCmd(const framework::Command<config::PlayMode>& cmd) const;
     void Grant(const std::vector<protocol::Stuff>& items, const Granted& onGranted);
     Task<bool> RequestSetBossChallengeLevel(int32_t levelID);
-    Task<> StartFightAsync(int32_t levelID, int32_t modeID);
+    Task<> StartFightAsync(int32_t levelID, int32_t modeID, int32_t partners);
     Task<> MopUpAsync(int32_t count, int32_t levelID, int32_t modeID);
     void PayForMopUp(int32_t count, int32_t levelID);
 

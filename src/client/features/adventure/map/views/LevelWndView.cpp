@@ -236,7 +236,6 @@ void LevelWndView::OnBtnFightClick() {
     LevelStart::Fight(level_, Shown(), [this, level = level_] {
         editor_.Open(level);
         if (level->RegionID() != 0) RegionController::Instance().SetSelectedRegionID(level->RegionID());
-        AdventureController::Instance().IsMultiPlayers = false;
         AdventureController::Instance().RequestStartFight(level->ID());
     });
 }

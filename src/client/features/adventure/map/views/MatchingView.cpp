@@ -1,7 +1,6 @@
 #include "client/features/adventure/map/views/MatchingView.h"
 
 #include "base/Logger.h"
-#include "client/features/adventure/map/AdventureController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
@@ -46,14 +45,8 @@ Task<> MatchingView::Match() {
         co_await Seconds(1, TimeKind::Unscaled);
     }
     UiToolkitExtension::RefreshValue(main_->m_TxtWaitTime, "time", seconds);
-    AdventureController::Instance().IsMultiPlayers = true;
     if (const auto onMatched = Param<Action>(0)) onMatched();
-    FGUIBase::CloseSelf();
-}
-
-void MatchingView::CloseSelf() {
-    AdventureController::Instance().IsMultiPlayers = false;
-    FGUIBase::CloseSelf();
+    CloseSelf();
 }
 
 } // namespace client

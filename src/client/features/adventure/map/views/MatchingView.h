@@ -1,5 +1,5 @@
-// The party matching of the racing and boss-rush zones. It waits four to eight seconds, asks no server, and then marks
-// the next run as one for three players. A start that fails takes the mark off again.
+// The party matching of the racing and boss-rush zones. It waits four to eight seconds and asks no server: the partners
+// are computer players. Closing it cancels the matching.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"
@@ -13,8 +13,6 @@ namespace client {
 class MatchingView final : public FGUIBase {
 public:
     static void Show(Action matchSuccessCall);
-    // Cancels the matching.
-    void CloseSelf() override;
 
 private:
     void OnBind(ui::Component& pane) override;

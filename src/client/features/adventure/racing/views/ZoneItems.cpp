@@ -237,8 +237,8 @@ void ZoneLevelItem<Zone>::ShowNextChallengeUnlockDesc() {
 }
 
 template <class Zone>
-void ZoneLevelItem<Zone>::OnBtnGoClicked() {
-    Race<Zone>().StartFight(levelID_, modeID_);
+void ZoneLevelItem<Zone>::OnBtnGoClicked(int32_t partners) {
+    Race<Zone>().StartFight(levelID_, modeID_, partners);
 }
 
 template <class Zone>

@@ -55,7 +55,7 @@ public:
 
     int32_t LevelID() const { return levelID_; }
     int32_t ModeID() const { return modeID_; }
-    void OnBtnGoClicked();
+    void OnBtnGoClicked(int32_t partners = 0);
 
     // Whether the level can be swept, in boss rush with any challenge that the player may choose.
     bool AnyChallengeLvMopUpEnable() const;

@@ -17,6 +17,7 @@
 #include "client/features/progress/jump/UiJumper.h"
 #include "client/features/shop/drawshop/DrawShopEvents.h"
 #include "client/features/shop/monthcards/SubscriptionEvents.h"
+#include "client/run/FightRequest.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -76,7 +77,7 @@ void ZoneMainView<Zone>::OnBind(ui::Component& pane) {
     main_->m_BtnClose->OnClick().Set(Bind(this, [this] { CloseSelf(); }));
     main_->m_BtnTeamMatch->OnClick().Set(Bind(this, [this] {
         MatchingView::Show(Shown().Guard([this] {
-            if (const auto item = CurrentItem()) item->OnBtnGoClicked();
+            if (const auto item = CurrentItem()) item->OnBtnGoClicked(MaxPartners);
         }));
     }));
     main_->m_BtnRankEntry->OnClick().Set([] { PublicRankView::Show(RaceOf<Zone>().Traits().RankType); });

@@ -173,8 +173,9 @@ void CatchMonsterActivityController::StartFight(int32_t regionID) {
     LastRegionID = regionID;
     Archive::SaveValue(regionID, "CatchMonster", "LastRegionID", ArchiveType::Player, true);
     RogueLikeGame::Instance().RequestStartFight(
-        region->LevelID, level->FirstModeDefine()->ID, AdventureController::Instance().GenRandomSeed(),
-        Bind<&CatchMonsterActivityController::RequestRefreshMonsterBrochureInfo>(this));
+        {.level = region->LevelID,
+         .mode = level->FirstModeDefine()->ID,
+         .onStarted = Bind<&CatchMonsterActivityController::RequestRefreshMonsterBrochureInfo>(this)});
 }
 
 // --- the brochure

@@ -1,5 +1,4 @@
 // The buttons around the hero: activation, the choice of the fighting hero, and the ways into other windows.
-#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/heroes/equipment/EquipmentController.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/retinues/RetinueEvents.h"
@@ -131,11 +130,9 @@ void UI_HeroMain::RefreshBtnHeroTest() {
 void UI_HeroMain::OnBtnHeroTestCall() {
     const HeroData* hero = Selected();
     if (!hero) return;
-    AdventureController& adventure = AdventureController::Instance();
-    const int32_t levelID = config::Global::Define()->HeroTestLevelID;
     const auto keepTab = [tab = curSelectedWndTab_] { HeroController::Instance().TestFightHeroTab = tab; };
-    RogueLikeGame::Instance().RequestStartFight(levelID, adventure.GetModeIDBySelectLevel(levelID),
-                                                adventure.GenRandomSeed(), keepTab, config::PlayMode::Others, hero->ID);
+    RogueLikeGame::Instance().RequestStartFight(
+        {.level = config::Global::Define()->HeroTestLevelID, .testHero = hero->ID, .onStarted = keepTab});
 }
 
 void UI_HeroMain::RefreshHeroStoryBtn() {

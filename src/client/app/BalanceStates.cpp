@@ -11,6 +11,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/shop/piggybank/views/BattleBalancePiggyBankView.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/SettlementModel.h"
 #include "client/session/PlayerController.h"
@@ -52,14 +53,14 @@ void ScoreBalanceState::OnEnter() {
 void LevelRewardState::OnEnter() {
     BalanceState::OnEnter();
     const config::PlayMode playMode = GetFsm().GetData<BalanceContext>().PlayMode;
-    if (playMode == config::PlayMode::Catch || !HasRewardsToList(SettlementController::Instance().Model()))
+    if (playMode == config::PlayMode::Catch || !HasRewardsToList(FightSettlement::Instance().Model()))
         return GetFsm().ChangeState<EnergyReturnState>();
     LevelRewardView::Show(playMode == config::PlayMode::AfkCombat, GoOnTo<EnergyReturnState>());
 }
 
 void EnergyReturnState::OnEnter() {
     BalanceState::OnEnter();
-    SettlementModel& results = SettlementController::Instance().Model();
+    SettlementModel& results = FightSettlement::Instance().Model();
     if (RogueLikeGame::IsLastGameStartedWithOption(BootGameOption::Playback) || !results.HasReturnEnergy())
         return GetFsm().ChangeState<RankingChangeState>();
 
@@ -76,7 +77,7 @@ void RankingChangeState::OnEnter() {
     if (!level || level->PlayMode != config::PlayMode::Trophy) return GetFsm().ChangeState<PiggyBankProgressState>();
 
     GAME_LOG_T("奖杯赛", "开始检查是否有排名变动");
-    const auto& before = SettlementController::Instance().Model().ScoreChangedBeforeInfoList;
+    const auto& before = FightSettlement::Instance().Model().ScoreChangedBeforeInfoList;
     const auto& after = PointsRaceController::Instance().GetGroupMemberInfoSetOrderByScore();
     if (const auto change = FindRankingRise(PlayerController::Instance().PlayerID, before, after)) {
         GAME_LOG_T("奖杯赛", "有排名增长，curRanking = {0},preRanking = {1},transcendPlayerCount = {2}",

@@ -1,4 +1,5 @@
-// SettlementController at the end of a run: applies the stop-fight reply to the player's holdings and progress.
+#include "client/run/FightSettlement.h"
+
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGData.h"
@@ -44,6 +45,7 @@ using config::PlayMode;
 // Has no behaviour of its own.
 class RewardController final : public BaseController<RewardController> {};
 CONTROLLER(RewardController)
+CONTROLLER(FightSettlement)
 
 namespace {
 
@@ -88,25 +90,25 @@ void RecordPassedPP(LevelData& level) {
 
 } // namespace
 
-SettlementModel& SettlementController::Model() {
+SettlementModel& FightSettlement::Model() {
     return *Maybe<SettlementModel>(GetModel<SettlementModel>());
 }
 
-void SettlementController::ResetModel() {
+void FightSettlement::ResetModel() {
     Model().Reset();
 }
 
-void SettlementController::OnModuleUninitialize() {
+void FightSettlement::OnModuleUninitialize() {
     LastPlayedMode = PlayMode::Others;
     LastLevelID = 0;
     InfiniteModeNewTop = false;
 }
 
-void SettlementController::AddDPReward(const StuffData::Stuffs& rewards) {
+void FightSettlement::AddDPReward(const StuffData::Stuffs& rewards) {
     Model().DPRewardList.insert(Model().DPRewardList.end(), rewards.begin(), rewards.end());
 }
 
-void SettlementController::AddFightResult(const protocol::StopFightS2C* reply) {
+void FightSettlement::AddFightResult(const protocol::StopFightS2C* reply) {
     InfiniteModeNewTop = false;
     const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
     const Ref<LevelData> level = AdventureController::Instance().GetLevelData(run.LevelID);
@@ -133,7 +135,7 @@ void SettlementController::AddFightResult(const protocol::StopFightS2C* reply) {
 }
 
 // The player chooses among the run's relics before the next endless run.
-void SettlementController::HandRelicsOn() {
+void FightSettlement::HandRelicsOn() {
     const BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
     const Ref<battle::RGData> runData = battle::RGDataManager::Instance().RGData;
@@ -152,13 +154,14 @@ void SettlementController::HandRelicsOn() {
     mode->BreakPoint.reset();
 }
 
-int32_t SettlementController::HandleStopFightResult(const protocol::StopFightS2C& reply) {
+int32_t FightSettlement::HandleStopFightResult(const protocol::StopFightS2C& reply) {
     const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
     SettlementModel& model = Model();
     model.HeroLevelUpgradeInfos = GetHeroUpgradeInfos(reply);
     if (!reply.Trophies.empty()) {
         model.Trophies = StuffTranslator::ToGamePlay(reply.Trophies, true);
-        AddStuffs(StuffData::Stuffs(model.Trophies), ItemChangeReason::LevelBase, {run.LevelID});
+        SettlementController::Instance().AddStuffs(StuffData::Stuffs(model.Trophies), ItemChangeReason::LevelBase,
+                                                   {run.LevelID});
         CheckHeroExpValidity(reply);
     }
 
@@ -176,11 +179,12 @@ int32_t SettlementController::HandleStopFightResult(const protocol::StopFightS2C
         reward.PriorityType = progressQuests.Contains(reward.QuestID) ? 2 : 1;
 
     model.PlayModeStuffList = StuffTranslator::ToGamePlay(reply.PlayModeStuffList, true);
-    AddStuffs(StuffData::Stuffs(model.PlayModeStuffList), ItemChangeReason::LevelBase, {run.LevelID});
+    SettlementController::Instance().AddStuffs(StuffData::Stuffs(model.PlayModeStuffList), ItemChangeReason::LevelBase,
+                                               {run.LevelID});
     return static_cast<int32_t>(std::clamp<int64_t>(ticketsReturn, 0, INT32_MAX));
 }
 
-void SettlementController::UpdatePlayerData() {
+void FightSettlement::UpdatePlayerData() {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const PlayMode playMode = breakPoints.Model().PlayMode;
     if (playMode == PlayMode::Trophy)

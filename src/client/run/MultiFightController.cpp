@@ -104,9 +104,7 @@ Task<uint64_t> MultiFightController::RequestCreateMultiFight(int32_t levelID, pr
     hasLeftRoom_ = false;
     AdventureController& adventure = AdventureController::Instance();
     const int32_t modeID = adventure.GetModeIDBySelectLevel(levelID);
-    // The wall clock in units of 100 ns since the year 1.
-    constexpr int64_t MillisecondsBefore1970 = 62'135'596'800'000;
-    const int64_t seed = (Time::WallMilliseconds() + MillisecondsBefore1970) * 10'000;
+    const int64_t seed = AdventureController::SeedFromClock();
     const Ref<battle::Mode> mode = adventure.GenerateMode(levelID, modeID, seed);
     if (!mode) {
         Tell(CreatingFailed);
@@ -223,10 +221,7 @@ void MultiFightController::OnSyncMultiBattleReady() {
 
 void MultiFightController::OnSyncBattleFrame(const protocol::SyncBattleFrameS2C& push) {
     SyncFrameData data{.frame = static_cast<uint64_t>(push.Frame)};
-    for (const protocol::BattleInput& input : push.Inputs)
-        data.instructions.push_back({input.Type, input.PlayerIndex, input.Integer0, input.Integer1, input.Integer2,
-                                     input.Vector0X, input.Vector0Y, input.Vector0Z, input.Vector1X, input.Vector1Y,
-                                     input.Vector1Z});
+    for (const protocol::BattleInput& input : push.Inputs) data.instructions.push_back(Util::ToInstruction(input));
     if (!push.Inputs.empty())
         GAME_LOG("[Mul] OnSyncBattleFrameS2C frame:{0} inputCount:{1} firstType:{2}, timestamp: {3}", push.Frame,
                  push.Inputs.size(), push.Inputs[0].Type, push.Timestamp);

@@ -1,5 +1,7 @@
 #include "client/run/Record.h"
 
+#include "protocol/Request.h"
+
 namespace client {
 
 namespace {
@@ -87,6 +89,10 @@ Instruction Util::GetInstruction(battle::GameInputType inputType, const battle::
             a.vector1.x,
             a.vector1.y,
             a.vector1.z};
+}
+Instruction Util::ToInstruction(const protocol::BattleInput& input) {
+    return {input.Type,     input.PlayerIndex, input.Integer0, input.Integer1, input.Integer2, input.Vector0X,
+            input.Vector0Y, input.Vector0Z,    input.Vector1X, input.Vector1Y, input.Vector1Z};
 }
 std::pair<battle::GameInputType, battle::InputArguments> Util::GetInput(const Instruction& i) {
     return {static_cast<battle::GameInputType>(i.inputType),

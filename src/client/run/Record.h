@@ -15,6 +15,10 @@
 #include <utility>
 #include <vector>
 
+namespace protocol {
+struct BattleInput;
+}
+
 namespace client {
 
 using SyncProtocol::Stream;
@@ -104,6 +108,7 @@ struct Record {
 namespace Util {
 
 Instruction GetInstruction(battle::GameInputType inputType, const battle::InputArguments& arguments);
+Instruction ToInstruction(const protocol::BattleInput& input); // as the battle server sends it
 std::pair<battle::GameInputType, battle::InputArguments> GetInput(const Instruction& instruction);
 
 } // namespace Util

@@ -61,11 +61,6 @@ bool OutlivesRoom(const protocol::BattleInput& input) {
     return type == GameInputType::Quit || type == GameInputType::Revive || type == GameInputType::SwitchHero;
 }
 
-Instruction ToInstruction(const protocol::BattleInput& input) {
-    return {input.Type,     input.PlayerIndex, input.Integer0, input.Integer1, input.Integer2, input.Vector0X,
-            input.Vector0Y, input.Vector0Z,    input.Vector1X, input.Vector1Y, input.Vector1Z};
-}
-
 int32_t OwnIndex() {
     return battle::RGDataManager::Instance().MyOwnPlayer()->PlayerIndex;
 }
@@ -287,7 +282,7 @@ void RoguelikeMultiplayerMode::SendInputs() {
 
 void RoguelikeMultiplayerMode::ForgetReturned(const Instruction& instruction) {
     if (unreturned_.empty() || instruction.playerID != OwnIndex()) return;
-    const auto returned = std::ranges::find(unreturned_, instruction, &ToInstruction);
+    const auto returned = std::ranges::find(unreturned_, instruction, &Util::ToInstruction);
     if (returned != unreturned_.end()) unreturned_.erase(returned);
 }
 

@@ -15,11 +15,11 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/adventure/racing/BaseRacingController.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/presentation/GameEventHandler.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/presentation/scene/SceneSkinManager.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/run/RetryPrompt.h"
@@ -144,7 +144,7 @@ void RogueLikeGame::RequestQuit(QuitReason reason, bool saveQuitResult) {
         scope_.Add(WaitingMaskView::ShowWhile("MultiBattleQuit"));
         return scope_.Add(CallLater(QuitTimeoutSeconds, leave, TimeKind::Unscaled));
     }
-    SettlementController::Instance().ResetModel();
+    FightSettlement::Instance().ResetModel();
     IsAboutToBattle = false;
     StopHallShows();
     quitReason_ = reason;
@@ -195,7 +195,7 @@ void RogueLikeGame::ReceiveQuit(const protocol::StopFightS2C& reply) {
                                                               reply.LogUploadUrl, reply.RecordUploadUrl,
                                                               reply.UploadValidDuration);
         SyncQuitQuests(RunPlayMode());
-        if (!saveQuitResult_) SettlementController::Instance().AddFightResult(&reply);
+        if (!saveQuitResult_) FightSettlement::Instance().AddFightResult(&reply);
     } catch (const std::exception&) { // the server has ended the run, so it must end here too
         EngineLog::CurrentException("Settling the run");
     }
@@ -254,7 +254,7 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
         return;
     }
     if (option_ == BootGameOption::MultiPlayer) {
-        SettlementController::Instance().ResetModel(); // results of an earlier run that weren't shown
+        FightSettlement::Instance().ResetModel(); // results of an earlier run that weren't shown
         quitReason_ = LastPassedFloor() + 1 >= FloorCount(*mode_) ? QuitReason::Pass : QuitReason::Die;
     }
     PlayerRecordController::Instance().RecordPlayerData(run_);
@@ -262,7 +262,7 @@ void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
     if (IsStartedForSinglePlayerMode())
         EndSinglePlayerRun(quitDirectly);
     else
-        SettlementController::Instance().LastPlayedMode = PlayMode::Others;
+        FightSettlement::Instance().LastPlayedMode = PlayMode::Others;
     TransitionView::Show(true, scope_.Guard([this, quitDirectly] { scope_.Run(FinishQuit(quitDirectly)); }));
     Continue(PauseReason::Normal);
 }
@@ -286,8 +286,8 @@ void RogueLikeGame::EndSinglePlayerRun(bool quitDirectly) const {
     BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
     HandOverScoreBonus(model.PlayMode);
     SyncQuitQuests(model.PlayMode);
-    SettlementController::Instance().LastPlayedMode = model.PlayMode;
-    SettlementController::Instance().LastLevelID = model.LevelID;
+    FightSettlement::Instance().LastPlayedMode = model.PlayMode;
+    FightSettlement::Instance().LastLevelID = model.LevelID;
     model.ClearBattleBreakPoint(model.PlayMode, model.LevelID, quitDirectly);
     model.ClearDPTaskArchive();
     model.ClearQuickResumeBp();

@@ -9,12 +9,12 @@
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/fly/FlyShowData.h"
 #include "client/features/items/fly/FlyTokenDataManager.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/social/profile/views/PlayerInfoView.h"
 #include "client/presentation/models/ModelLoadController.h"
+#include "client/run/FightSettlement.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/shows/ShowSysManager.h"
 #include "client/services/shows/ShowSystemRefactor.h"
@@ -269,8 +269,8 @@ TEST_F(HallTest, ARunLandsOnThePageOfItsMode) {
         {PlayMode::Adventure, HallNavItem::Adventure},
     };
     for (const auto& [mode, page] : landings) {
-        SettlementController::Instance().LastPlayedMode = mode;
-        SettlementController::Instance().LastLevelID = 1;
+        FightSettlement::Instance().LastPlayedMode = mode;
+        FightSettlement::Instance().LastLevelID = 1;
         UIManager::Instance().CloseAllInStack(false);
         GoToEmptyStage();
         game.Run(0.1);

@@ -5,10 +5,10 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
-#include "client/features/social/character/CharacterController.h"
 #include "client/features/items/stuff/FodderController.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/social/character/CharacterController.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/SettlementModel.h"
 #include "client/support/Panes.h"
@@ -99,7 +99,7 @@ TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
 TEST_F(ResultsTest, TheScoreStepEndsOnceHoweverManyHeroesLevelUp) {
     for (const int heroes : {0, 1, 3}) {
         for (int id = 1; id <= heroes; id++)
-            SettlementController::Instance().Model().HeroLevelUpgradeInfos.push_back(
+            FightSettlement::Instance().Model().HeroLevelUpgradeInfos.push_back(
                 HeroLevelCalculator::GetUpgradeInfo(id, 1, 0, id, 1));
         int ends = 0;
         ScoreBalanceView::Show({.LevelId = 2, .AllFloorNum = 5}, [&] { ends++; });

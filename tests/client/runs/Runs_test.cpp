@@ -1,10 +1,10 @@
 // Whole single-player runs against the server: started, played, settled, uploaded and played back.
 #include "client/runs/RunTest.h"
 
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
@@ -39,8 +39,8 @@ TEST_F(RunsTest, ARunWithQuestsIsSettledAndPaid) {
     EXPECT_EQ(reason, QuitReason::Pass);
     EXPECT_EQ(Energy(), energy - 5);
     EXPECT_EQ(PlayerRecordController::Instance().ChallengeLevelID(), 1);
-    EXPECT_TRUE(SettlementController::Instance().Model().HasTrophies());
-    EXPECT_TRUE(SettlementController::Instance().Model().HasDPReward());
+    EXPECT_TRUE(FightSettlement::Instance().Model().HasTrophies());
+    EXPECT_TRUE(FightSettlement::Instance().Model().HasDPReward());
     LeaveScore();
     EXPECT_EQ(QuestController::Instance().GetQuestData(2013)->State(),
               config::QuestState::Rewarded); // the boss was killed
@@ -109,10 +109,10 @@ TEST_F(RunsTest, GivingUpChargesWhatTheServerDoesNotReturn) {
     InputDispacher::Quit();
     PlayToScore();
     EXPECT_EQ(reason, QuitReason::Manual);
-    EXPECT_TRUE(SettlementController::Instance().Model().HasReturnEnergy());
+    EXPECT_TRUE(FightSettlement::Instance().Model().HasReturnEnergy());
     EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("LevelRewardView") || game.IsOpen("GeneralRewardView"); }));
     LeaveScore();
-    EXPECT_FALSE(SettlementController::Instance().Model().HasReturnEnergy()); // it has been shown
+    EXPECT_FALSE(FightSettlement::Instance().Model().HasReturnEnergy()); // it has been shown
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -120,7 +120,7 @@ TEST_F(RunsTest, ARunWithoutAResultCostsNothing) {
     Start(1);
     PlayToFight();
     const int32_t energy = Energy();
-    SettlementController& settlement = SettlementController::Instance();
+    FightSettlement& settlement = FightSettlement::Instance();
     settlement.AddFightResult(nullptr);
     EXPECT_EQ(Energy(), energy);
     ASSERT_EQ(settlement.Model().ReturnTickets.size(), 1u);

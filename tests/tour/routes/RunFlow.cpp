@@ -5,8 +5,8 @@
 #include "battle/rundata/RGDataManager.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/SettlementModel.h"
 #include "client/support/RunFates.h"
@@ -112,7 +112,7 @@ TOUR(RunFlow, Pause, Advanced) {
 }
 
 TOUR(RunFlow, OtherModes, Advanced) {
-    SettlementModel& results = SettlementController::Instance().Model();
+    SettlementModel& results = FightSettlement::Instance().Model();
     results.Trophies = {StuffFactory::Generate(config::GoodsType::HeroExp, 1, 50)};
     results.HeroLevelUpgradeInfos = {HeroLevelCalculator::GetUpgradeInfo(1, 3, 0, 5, 1),
                                      HeroLevelCalculator::GetUpgradeInfo(2, 4, 0, 4, 2)};
@@ -120,7 +120,7 @@ TOUR(RunFlow, OtherModes, Advanced) {
     tour.Look("ScoreBalanceView", "heroes", 4);
     UIManager::Instance().Close<ScoreBalanceView>();
 
-    SettlementController::Instance().InfiniteModeNewTop = true;
+    FightSettlement::Instance().InfiniteModeNewTop = true;
     ScoreBalanceView::Show({.Floor = 11, .LevelId = 3, .PlayMode = config::PlayMode::Infinite, .AllFloorNum = 12}, {});
     tour.Look("ScoreBalanceView", "endless");
     UIManager::Instance().Close<ScoreBalanceView>();

@@ -111,7 +111,9 @@ public:
     void RequestStartFight(int32_t levelID, std::optional<int64_t> fixedSeed = {});
     int32_t GetModeIDBySelectLevel(int32_t levelID);
     int32_t GetModeIDByCurrentSelectedLevel() { return GetModeIDBySelectLevel(ChallengeLevelID()); }
+    // From the clock, unless the selected level or the debug settings fix the seed.
     int64_t GenRandomSeed() const;
+    static int64_t SeedFromClock();
     // Null when the mode is unknown or its layout can't be played.
     Ref<battle::Mode> GenerateMode(int32_t levelID, int32_t modeID, int64_t seed);
     Ref<battle::Mode> GenerateMode(int32_t levelID, int32_t modeID, int32_t passedFloorID, int64_t seed);

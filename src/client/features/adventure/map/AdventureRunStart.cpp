@@ -16,6 +16,7 @@
 #include "config/records/ChallengeInfluence.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
+#include "framework/time/DateTime.h"
 #include "platform/time/Time.h"
 
 #include <unordered_set>
@@ -59,15 +60,17 @@ int32_t AdventureController::GetModeIDBySelectLevel(int32_t levelID) {
     return modes[index];
 }
 
-// The time in units of 100 nanoseconds since the year 1, unless the level or the debug settings fix the seed.
+int64_t AdventureController::SeedFromClock() {
+    return (DateTime::FromUnixMilliseconds(Time::WallMilliseconds()) - DateTime()).Ticks();
+}
+
 int64_t AdventureController::GenRandomSeed() const {
-    constexpr int64_t MillisecondsBefore1970 = 62'135'596'800'000;
     if (const ARPGDebugConfig* debug = ARPGDebugConfig::Instance(); debug && debug->Seed != 0) return debug->Seed;
     if (const auto level = battle::ConfigData().GetLevelByID(ChallengeLevelID())) {
         const int32_t index = level->GameplayType.IndexOf(config::Gameplay::FixedRandomSeed);
         if (index >= 0) return level->GameplayID.Get(index);
     }
-    return (Time::WallMilliseconds() + MillisecondsBefore1970) * 10'000;
+    return SeedFromClock();
 }
 
 int32_t AdventureController::GetFloorIDByProgress(int32_t modeID, int32_t modeProgress) {

@@ -4,7 +4,6 @@
 #include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/adventure/pointsrace/PointsRaceEvents.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
@@ -12,6 +11,7 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/SettlementModel.h"
 #include "client/services/BuiltInTexts.h"
@@ -131,7 +131,7 @@ void PointsRaceController::StartFightSuccess(int32_t energyCost) {
 
 void PointsRaceController::UpdateLevelUsedRecord(int32_t levelID, int32_t modeID) {
     model_->UpdateLevelModeUseRecord(levelID, modeID);
-    SettlementController::Instance().Model().ScoreChangedBeforeInfoList = model_->GroupMemberInfos;
+    FightSettlement::Instance().Model().ScoreChangedBeforeInfoList = model_->GroupMemberInfos;
 }
 
 void PointsRaceController::RequestUpdateGroupScore(int32_t score, Action callback) {

@@ -2,11 +2,11 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/shop/gacha/JackpotController.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/quests/RunQuestEvents.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"
@@ -60,7 +60,7 @@ void QuestData::ChangeState(config::QuestState state) {
 void QuestData::ClaimAutomaticReward() {
     GAME_LOG_T("任务", "任务{0}完成后自动领奖, isDp: {1}", ID, IsDp);
     const auto onRewarded = [self = Ref<QuestData>(this)](int32_t, const StuffData::Stuffs& rewards) {
-        if (self->IsDp) SettlementController::Instance().AddDPReward(rewards);
+        if (self->IsDp) FightSettlement::Instance().AddDPReward(rewards);
     };
     QuestController::Instance().RequestRewardQuest(ID, onRewarded, [self = Ref<QuestData>(this)] {
         if (self->state_ == config::QuestState::Complete) self->claim_.Plan();

@@ -6,6 +6,7 @@
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestEvents.h"
+#include "client/run/FightSettlement.h"
 #include "client/services/shows/ShowEnd.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/LevelDefine.h"
@@ -95,7 +96,7 @@ void QuestController::RequestRewardQuestsTogether(const IDs& ids, Delegate<void(
 
 void QuestController::RequestDPQuestReward(int32_t levelID) {
     const auto onRewarded = [](int32_t questID, const StuffData::Stuffs& items) {
-        SettlementController::Instance().AddDPReward(items);
+        FightSettlement::Instance().AddDPReward(items);
         GAME_LOG_T("DP任务", "已领取DP任务{0}的奖励", questID);
     };
     for (const Ref<QuestData>& quest : GetLevelQuests(levelID)) {

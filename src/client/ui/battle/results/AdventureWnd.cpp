@@ -3,10 +3,10 @@
 #include "base/Logger.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/RegionController.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/ui/battle/LevelTitle.h"
 #include "client/ui/battle/results/BalanceContext.h"
@@ -69,7 +69,7 @@ void UI_AdventureWnd::RefreshProgress(const client::BalanceContext& result) {
     RefreshValue(m_TxtInfiniteModeName, "regionid", number.Region);
     RefreshValue(m_TxtInfiniteModeName, "levelnum", number.Level);
     RefreshValue(m_TxtInfiniteModePassFloor, "current", result.Floor + 1);
-    m_CtrlIsTop->SetSelectedIndex(client::SettlementController::Instance().InfiniteModeNewTop ? 1 : 0);
+    m_CtrlIsTop->SetSelectedIndex(client::FightSettlement::Instance().InfiniteModeNewTop ? 1 : 0);
 }
 
 void UI_AdventureWnd::RefreshQuests(const client::BalanceContext& result) {

@@ -4,7 +4,7 @@
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/Monster.h"
-#include "client/features/items/stuff/SettlementController.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/SettlementModel.h"
 #include "platform/ui/Package.h"
 #include "ui/CatchMonster.h"
@@ -28,7 +28,7 @@ bool IsNewCatchRecord(const Monster& monster) {
 } // namespace
 
 bool ShowCatchMonsterResult(ui::Loader& loader, Action onContinue) {
-    const SettlementModel& results = SettlementController::Instance().Model();
+    const SettlementModel& results = FightSettlement::Instance().Model();
     StuffData::Stuffs rewards = results.Trophies;
     rewards.insert(rewards.end(), results.PlayModeStuffList.begin(), results.PlayModeStuffList.end());
     const auto caught = std::ranges::find(rewards, config::GoodsType::Monster, [](auto& item) { return item->Type; });

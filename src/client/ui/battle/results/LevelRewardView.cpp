@@ -4,7 +4,7 @@
 #include "client/features/daily/idle/AfkEvent.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/items/stuff/SettlementController.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/SettlementModel.h"
 #include "client/services/AudioManager.h"
 #include "client/ui/common/FillList.h"
@@ -107,8 +107,8 @@ void LevelRewardView::RefreshRewards() {
         GeneralStuffShow::RefreshAsReward(cell.m_BtnRewardInfo, row.item);
         cell.m_show->EvaluateAt(0);
     };
-    FillList<ui::BattleBalance::UI_RewardCom>(main_->m_ListLevel,
-                                              TakeRewardRows(SettlementController::Instance().Model()), fill);
+    FillList<ui::BattleBalance::UI_RewardCom>(main_->m_ListLevel, TakeRewardRows(FightSettlement::Instance().Model()),
+                                              fill);
 }
 
 void LevelRewardView::PlayRows() {

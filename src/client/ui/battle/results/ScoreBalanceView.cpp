@@ -3,13 +3,13 @@
 #include "base/EngineLog.h"
 #include "client/app/Stages.h"
 #include "client/features/heroes/roster/views/HeroUpgrade.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/social/share/ShareController.h"
 #include "client/features/social/share/ShareEvents.h"
 #include "client/features/social/share/views/ShareMainView.h"
 #include "client/presentation/GameShowsUtils.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/SettlementModel.h"
@@ -160,7 +160,7 @@ void ScoreBalanceView::RefreshBeatResult(const BeatModeBalance& beat) {
 }
 
 void ScoreBalanceView::RefreshHeroUpgrades() {
-    SettlementModel& results = SettlementController::Instance().Model();
+    SettlementModel& results = FightSettlement::Instance().Model();
     main_->m_CtrlShowHero->SetSelectedIndex(results.HasHeroExp() ? 0 : 1);
     const auto fill = [this](ui::General::UI_HeroUpgrade& row, const HeroLevelUpgradeInfo& info) {
         row.EffectFinished = BeginEffect();

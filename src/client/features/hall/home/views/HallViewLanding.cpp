@@ -22,7 +22,7 @@
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroEvents.h"
-#include "client/features/items/stuff/SettlementController.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/ui/common/TransitionView.h"
@@ -78,7 +78,7 @@ void HallView::LandAfterLogin() {
 }
 
 std::optional<HallNavItem> HallView::LandAfterRun() {
-    const SettlementController& settlement = SettlementController::Instance();
+    const FightSettlement& settlement = FightSettlement::Instance();
     const int32_t levelID = settlement.LastLevelID;
     switch (settlement.LastPlayedMode) {
     case PlayMode::Adventure: return LandAfterAdventure(levelID);

@@ -4,7 +4,7 @@
 #include "client/presentation/PlayerLifeEvents.h"
 #include "client/presentation/effects/BattleEffects.h"
 #include "client/run/FixedPointExtension.h"
-#include "client/run/RunEvents.h"
+#include "client/run/InputEvents.h"
 #include "config/Global.h"
 #include "config/records/EffectDefine.h"
 #include "engine/core/Transform.h"

@@ -3,8 +3,8 @@
 #include "base/Logger.h"
 #include "battle/rundata/RGDataManager.h"
 #include "client/run/FixedPointExtension.h"
+#include "client/run/InputEvents.h"
 #include "client/run/RogueLikeGame.h"
-#include "client/run/RunEvents.h"
 #include "client/ui/battle/rooms/KeeperEvents.h"
 #include "framework/event/EventDispatcher.h"
 

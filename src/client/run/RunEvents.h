@@ -7,20 +7,9 @@
 namespace client {
 enum class QuitReason : int32_t;
 }
-namespace network {
-struct PingInfo;
-}
-namespace platform {
-struct Vector2;
-struct Vector3;
-} // namespace platform
 
 namespace framework::EventDef {
-inline constexpr Event<platform::Vector2> JoystickInput{"JoystickInput"};
-inline constexpr Event<platform::Vector3> RollInput{"RollInput"};
-inline constexpr Event<> ExhibitInterrupt{"ExhibitInterrupt"};
-inline constexpr Event<client::QuitReason> QuitingBattle{"QuitingBattle"};
 inline constexpr Event<> BootGame{"BootGame"};
 inline constexpr Event<> OnGameLoaded{"OnGameLoaded"};
-inline constexpr Event<network::PingInfo> OnOperationPingChange{"OnOperationPingChange"};
+inline constexpr Event<client::QuitReason> QuitingBattle{"QuitingBattle"};
 } // namespace framework::EventDef

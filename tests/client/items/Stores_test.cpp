@@ -3,6 +3,7 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/items/stuff/CostEvents.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"

@@ -20,6 +20,7 @@
 #include "client/presentation/PlayerLifeEvents.h"
 #include "client/presentation/RoomEvents.h"
 #include "client/presentation/RoomLoadEvents.h"
+#include "client/run/InputEvents.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunEvents.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"

@@ -1,7 +1,7 @@
 #include "client/features/daily/activities/ActivityEntries.h"
 #include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
-#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/stuff/FodderEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/reddots/RedPointHandler.h"

@@ -7,6 +7,7 @@
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/stuff/Fodder.h"
+#include "client/features/items/stuff/FodderEvents.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/reddots/RedPointHandler.h"

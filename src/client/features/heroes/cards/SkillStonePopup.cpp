@@ -8,7 +8,7 @@
 #include "client/features/heroes/morph/views/MorphSuccessView.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/cells/RewardCell.h"
-#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/stuff/CostEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/ui/common/UiFormatExtension.h"

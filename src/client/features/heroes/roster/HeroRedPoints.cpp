@@ -15,6 +15,7 @@
 #include "client/features/heroes/talents/TalentSetData.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/heroes/weapons/WeaponEvents.h"
+#include "client/features/items/stuff/FodderEvents.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"

@@ -1,8 +1,9 @@
 #include "client/features/items/stuff/FodderController.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/features/items/stuff/CostEvents.h"
+#include "client/features/items/stuff/FodderEvents.h"
 #include "client/features/items/stuff/FodderModel.h"
-#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/services/NamedSteps.h"
 #include "config/records/EquipLvDataDefine.h"

@@ -1,8 +1,8 @@
 #include "client/features/items/stuff/FodderModel.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/features/items/stuff/FodderEvents.h"
 #include "client/features/items/stuff/ItemChange.h"
-#include "client/features/items/stuff/StuffEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 

@@ -4,8 +4,8 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/ItemChange.h"
+#include "client/features/items/stuff/KnapsackEvents.h"
 #include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/services/NamedSteps.h"
 

@@ -1,7 +1,7 @@
 #include "client/features/items/tokens/TokenController.h"
 
 #include "base/EngineLog.h"
-#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/stuff/CostEvents.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/items/tokens/TokenEvents.h"

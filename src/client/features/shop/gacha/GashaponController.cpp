@@ -4,6 +4,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/debug/LogTag.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
+#include "client/features/items/stuff/CostEvents.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/unlocks/LockGate.h"

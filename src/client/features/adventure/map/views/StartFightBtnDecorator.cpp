@@ -1,5 +1,6 @@
 #include "client/features/adventure/map/views/StartFightBtnDecorator.h"
 
+#include "client/features/items/stuff/CostEvents.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffFactory.h"

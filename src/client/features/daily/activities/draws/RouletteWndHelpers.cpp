@@ -11,7 +11,7 @@
 #include "client/features/daily/activities/views/ModuleWnd.h"
 #include "client/features/hall/home/views/RedDotBinding.h"
 #include "client/features/items/rewards/RewardFlow.h"
-#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/stuff/FodderEvents.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/shop/store/ShopData.h"
@@ -61,19 +61,19 @@ private:
         };
         const int32_t schedule = Data().ScheduleID();
         ActivityScheduleController& schedules = ActivityScheduleController::Instance();
-        FillModuleWnd(Com(),
-                      {.Module = Data(),
-                       .Desc = LocalizedStr(Data().Define.DescText),
-                       .Currencies = Data().DrawCostStuffs,
-                       .TrackID = Data().Define.RewardDrawCumulativeID},
-                      Filled(),
-                      {{"BtnDraw", fillButton},
-                       {"TxtGrandPrize2",
-                        fillGuarantee(Data().Define.LuckPointJackPotID_2, "count2", Data().MinGuaranteeCount2())},
-                       {"TxtGrandPrize",
-                        fillGuarantee(Data().Define.LuckPointJackPotID, "count1", Data().MinGuaranteeCount1())},
-                       SkipSwitch(schedules.IsSkipAnim(schedule),
-                                  [&schedules, schedule](bool isOn) { schedules.SetSkipAnim(schedule, isOn); })});
+        FillModuleWnd(
+            Com(),
+            {.Module = Data(),
+             .Desc = LocalizedStr(Data().Define.DescText),
+             .Currencies = Data().DrawCostStuffs,
+             .TrackID = Data().Define.RewardDrawCumulativeID},
+            Filled(),
+            {{"BtnDraw", fillButton},
+             {"TxtGrandPrize2",
+              fillGuarantee(Data().Define.LuckPointJackPotID_2, "count2", Data().MinGuaranteeCount2())},
+             {"TxtGrandPrize", fillGuarantee(Data().Define.LuckPointJackPotID, "count1", Data().MinGuaranteeCount1())},
+             SkipSwitch(schedules.IsSkipAnim(schedule),
+                        [&schedules, schedule](bool isOn) { schedules.SetSkipAnim(schedule, isOn); })});
         roulette_.Fill(Com(), Data().JackpotPreviewStuffs);
     }
 
@@ -90,7 +90,8 @@ private:
         const StuffData::Stuffs prizes = co_await Data().DrawJackpot();
         if (prizes.empty()) co_return;
         if (IsDisposed()) co_return RewardFlow::Show(prizes);
-        const Roulette::Draw draw{prizes, prizes, ActivityScheduleController::Instance().IsSkipAnim(Data().ScheduleID())};
+        const Roulette::Draw draw{prizes, prizes,
+                                  ActivityScheduleController::Instance().IsSkipAnim(Data().ScheduleID())};
         Scope().Run(roulette_.Show(Com(), draw));
     }
 
@@ -152,25 +153,22 @@ void TurntableLotteryActivityHelper::Fill() {
          {"TopBar", [&](ui::General::UI_TopBarCom& bar) { bar.RefreshView(currencies); }},
          {"BtnInfo",
           [&](ui::Element& button) { button.OnClick().Set(Bind<&TurntableLotteryActivityHelper::ShowInfo>(this)); }},
-         {"Time",
-          [&](ui::Component& time) { ActivityRefreshHelper::RefreshAsTime(time, *activity, Filled()); }},
+         {"Time", [&](ui::Component& time) { ActivityRefreshHelper::RefreshAsTime(time, *activity, Filled()); }},
          {"ComCumulative",
           [&](ui::Component& com) {
-              ActivityRefreshHelper::RefreshComCumulative(com, CumulativeTrack::Of(activity->CumulativeReward(), claim));
+              ActivityRefreshHelper::RefreshComCumulative(com,
+                                                          CumulativeTrack::Of(activity->CumulativeReward(), claim));
               RedPointController::Instance().Active(RPath::Activity_FestivalActivity_Turntable_Cumulative,
                                                     activity->CumulativeReward().CanAnyReward());
           }},
          {"BtnRedeem", fillRedeem},
          {"BtnClose",
-          [&](ui::Element& button) {
-              button.OnClick().Set([] { SendViewCmd(UICMD::CloseChallengeActivityView); });
-          }},
+          [&](ui::Element& button) { button.OnClick().Set([] { SendViewCmd(UICMD::CloseChallengeActivityView); }); }},
          {"TxtWithPoint", [&](ui::TextField& text) { UiToolkitExtension::Refresh(&text, controller.LuckPoint()); }},
          {"BtnSingleDraw", [&](UI_BtnDraw1& button) { button.RefreshAsSingleDraw(*activity, onDrawn); }},
          {"BtnMultiDraw", [&](UI_BtnDraw1& button) { button.RefreshAsMultiDraw(*activity, onDrawn); }},
-         SkipSwitch(controller.IsSkipAnim(activity->ActivityID), [activity](bool isOn) {
-             LocalActivityController_Draw::Instance().SetSkipAnim(*activity, isOn);
-         })});
+         SkipSwitch(controller.IsSkipAnim(activity->ActivityID),
+                    [activity](bool isOn) { LocalActivityController_Draw::Instance().SetSkipAnim(*activity, isOn); })});
     roulette_.Fill(Com(), activity->JackpotPreviewStuffs);
 }
 

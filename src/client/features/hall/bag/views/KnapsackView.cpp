@@ -2,7 +2,8 @@
 
 #include "base/Logger.h"
 #include "client/features/items/stuff/Fodder.h"
-#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/stuff/FodderEvents.h"
+#include "client/features/items/stuff/KnapsackEvents.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"

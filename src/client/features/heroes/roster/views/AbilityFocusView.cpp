@@ -21,7 +21,7 @@
 #include "client/features/items/cards/CardParts.h"
 #include "client/features/items/popups/PopupEvents.h"
 #include "client/features/items/stuff/Fodder.h"
-#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/stuff/FodderEvents.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"

@@ -9,7 +9,7 @@
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/heroes/weapons/WeaponEvents.h"
-#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/stuff/FodderEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/ui/common/FillList.h"

@@ -4,7 +4,7 @@
 #include "client/features/items/fly/FlyEffect.h"
 #include "client/features/items/fly/FlyEvents.h"
 #include "client/features/items/fly/FlyTokenDataManager.h"
-#include "client/features/items/stuff/StuffEvents.h"
+#include "client/features/items/stuff/CostEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/items/topbar/views/FodderTips.h"
 #include "client/features/shop/privileges/PrivilegeEvents.h"

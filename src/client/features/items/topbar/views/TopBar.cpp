@@ -2,8 +2,8 @@
 
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/talents/views/ResetPreviewBox.h"
+#include "client/features/items/stuff/CostEvents.h"
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/topbar/TopBarEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"

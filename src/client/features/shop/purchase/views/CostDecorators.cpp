@@ -1,6 +1,7 @@
 #include "client/features/shop/purchase/views/CostDecorators.h"
 
 #include "client/features/items/cells/CellParts.h"
+#include "client/features/items/stuff/CostEvents.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/ui/common/FillList.h"

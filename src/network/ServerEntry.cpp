@@ -178,9 +178,6 @@ const ServerAddress& ServerEntry::BattleServer() {
 protocol::EnvType ServerEntry::EnvType() {
     return Known().envType;
 }
-void ServerEntry::SetEnvType(protocol::EnvType envType) {
-    Known().envType = envType;
-}
 int32_t ServerEntry::GameSessionValidTime() {
     return Known().sessionValidSeconds;
 }

@@ -37,7 +37,6 @@ public:
     static const ServerAddress& Gateway(); // the host is empty until it is known
     static const ServerAddress& BattleServer();
     static protocol::EnvType EnvType();
-    static void SetEnvType(protocol::EnvType envType);
     // Seconds in the background after which the client must log in again.
     static int32_t GameSessionValidTime();
     static std::string DevAssistantBaseUrl();

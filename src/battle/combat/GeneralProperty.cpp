@@ -10,9 +10,6 @@ namespace battle {
 FP GeneralProperty::MaxAnger() const {
     return Get(Attribute::MaxAnger);
 }
-void GeneralProperty::SetMaxAnger(FP maxAnger) {
-    Set(Attribute::MaxAnger, maxAnger);
-}
 
 bool GeneralProperty::IsLifeFullCharged() const {
     return std::abs((CurHP() - RealMaxHP()).ToFloat()) < 1;

@@ -47,7 +47,6 @@ public:
     FP CurAnger() const { return GetExtra(ExtraAttribute::CurAnger); }
     void SetCurAnger(FP curAnger) { SetExtra(ExtraAttribute::CurAnger, curAnger); }
     FP MaxAnger() const;
-    void SetMaxAnger(FP maxAnger);
 
     FP LifeRate() const final { return CurHP() / RealMaxHP(); }
     bool IsLifeFullCharged() const final;

@@ -62,7 +62,6 @@ public:
     const std::vector<CharacterConfig>& Characters() const { return characters_.Records(); }
     const std::vector<RoomData>& Rooms() const { return rooms_.Records(); }
     const std::vector<DisplayConfig>& Displays() const { return displays_.Records(); }
-    const std::vector<AnimationConfig>& Animations() const { return animations_.Records(); }
     const std::vector<MonsterGroup>& MonsterGroups() const { return monsterGroups_.Records(); }
     const std::vector<ShakeConfig>& Shakes() const { return shakes_.Records(); }
 

@@ -5,17 +5,8 @@
 
 namespace battle {
 
-void FrameData::SetBeginTime(float time) {
-    SetFirst(times, time);
-}
 void FrameData::SetEndTime(float time) {
     SetSecond(times, time);
-}
-void FrameData::SetBeginTrigger(Trigger trigger) {
-    SetFirst(triggers, std::move(trigger));
-}
-void FrameData::SetEndTrigger(Trigger trigger) {
-    SetSecond(triggers, std::move(trigger));
 }
 
 std::string FrameData::GetFrameName(int32_t type, int32_t characterId, int32_t dataID, int32_t displayID,

@@ -61,12 +61,9 @@ struct FrameData {
 
     float BeginTime() const { return times.empty() ? 0 : times[0]; }
     float EndTime() const { return times.size() < 2 ? 0 : times[1]; }
-    void SetBeginTime(float time);
     void SetEndTime(float time);
     Maybe<const Trigger> BeginTrigger() const { return triggers.empty() ? nullptr : &triggers[0]; }
     Maybe<const Trigger> EndTrigger() const { return triggers.size() < 2 ? nullptr : &triggers[1]; }
-    void SetBeginTrigger(Trigger trigger);
-    void SetEndTrigger(Trigger trigger);
     bool IsPair() const { return EndTime() > 0; }
 
     static std::string GetFrameName(int32_t type, int32_t characterId, int32_t dataID, int32_t displayID,

@@ -132,7 +132,6 @@ public:
     static SkillSlot GetSlotByReason(SpawnReason reason); // None: not based on a skill
     // Sets the property changes that an endless run adds to its monsters; null keeps the current ones.
     void SetMonsterPropertyAddtions(const std::vector<PropertyEffect>* effects);
-    Maybe<const CustomFloorProp> GetCustomFloorProp() const { return customFloorProp_.get(); }
 
     // Story actors by nickname (StoryActors.cpp). "Monster" stands for all monsters.
     Maybe<BattleCreature> CreateActor(const std::string& actorNickName, int32_t roleID, int32_t weaponID,

@@ -39,7 +39,6 @@ public:
 
     Maybe<Rigidbody> MainRigidbody() const { return rigidbody_; }
     FP RoleScale() const { return roleScale_; }
-    void SetRoleScale(FP scale) { roleScale_ = scale; }
     FP SkillScale() const; // for skills that start from the body
 
     void AssembleRigidbody(const RoleDefine* role);

@@ -17,9 +17,6 @@ HurtingReason::HurtingReason(battle::Buff* dot) : reason(HurtingReasonType::Dot)
 ISkillInfo* HurtingReason::SkillInfo() const {
     return skill.Get();
 }
-IBuffInfo* HurtingReason::BuffInfo() const {
-    return buff.Get();
-}
 
 SourceInfo HurtingReason::GetSourceInfo() const {
     const auto typeOf = [](const battle::Skill* source) {

@@ -24,7 +24,6 @@ struct HurtingReason {
     explicit HurtingReason(Buff* buff);
 
     ISkillInfo* SkillInfo() const;
-    IBuffInfo* BuffInfo() const;
     // An effect counts as the skill that created it.
     battle::SourceType SourceType() const;
     int32_t SourceID() const;

@@ -20,7 +20,6 @@ class ISparkInfo : public Component {
 public:
     Maybe<const DisplayConfig> display; // how it is shown
 
-    int32_t InstanceID() const { return ID; }
     virtual ITransformInfo* MainBodyInfo() const = 0; // its own body or its owner's
     virtual ICreatureInfo* OwnerInfo() const = 0;
     virtual int32_t GetOwnerID() const = 0;

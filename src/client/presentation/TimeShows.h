@@ -12,7 +12,6 @@ public:
     static void RequestBulletTime(int32_t curveID, int32_t priority);
 
     float GameSpeedMultiple() const { return gameSpeedMultiple_; }
-    void SetGameSpeedMultiple(float multiple) { gameSpeedMultiple_ = multiple; }
     float GameTotalTime() const;
 
     void OnInit() override;

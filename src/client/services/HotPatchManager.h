@@ -30,7 +30,6 @@ public:
     const std::string& PatchVersion() const { return patchVersion_; }
     // The error of the last failed patch; empty if all were applied.
     const std::string& InjectException() const { return injectException_; }
-    void SetInjectException(std::string text) { injectException_ = std::move(text); }
     const std::vector<std::string>& PatchFiles() const { return patchFiles_; }
 
     // Loads a patch into the running program, or throws.

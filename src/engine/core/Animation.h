@@ -67,14 +67,9 @@ public:
     void Stop();
     bool IsPlaying() const { return playingAnim_ != nullptr; }
     bool IsPlaying(const std::string& animName) const { return playingAnim_ && playingAnim_->name == animName; }
-    Animation* PlayingAnim() const { return playingAnim_; }
-    // Unlike Play, these keep the record of fired events.
-    void SetPlayingAnim(Animation* anim) { playingAnim_ = anim; }
     FP LocalTimeline() const { return localTimeline_; }
-    void SetLocalTimeline(FP time) { localTimeline_ = time; }
-    // An event callback sets this to skip the remaining events.
+    // Set while the clip changes: its remaining events are skipped.
     bool BreakSignal() const { return breakSignal_; }
-    void SetBreakSignal(bool isSet) { breakSignal_ = isSet; }
     void ResetLocalTime() { localTimeline_ = 0; }
 
     void Tick(FP deltaTime);

@@ -10,7 +10,6 @@ void GameTime::SetFPS(int32_t logicFps, int32_t renderingFps) {
     if (logicFps <= 0) throw base::ArgumentOutOfRangeException("A battle needs at least one logic frame a second.");
     State& state = Get();
     state.logicFPS = logicFps;
-    state.renderingFPS = renderingFps;
     state.fpsMultiple = FP(renderingFps) / FP(logicFps);
     // Rounded down to five decimals: 0.03333 at 30 frames per second.
     state.logicFrameInterval = static_cast<double>(100000 / logicFps) / 100000;
@@ -25,7 +24,6 @@ void GameTime::Reset() {
 GameTime::Frame GameTime::BeginTick(FP dt) {
     State& state = Get();
     const bool shouldUpdateAI = ++base::Context::Current().frameCount % AIUpdateInterval == 0;
-    if (shouldUpdateAI) state.aiFrameCount++;
     state.time += dt;
     state.deltaTime = dt;
     state.aiDeltaTime += dt;

@@ -29,13 +29,11 @@ public:
     static void EndTick();
 
     static int32_t LogicFPS() { return Get().logicFPS; }
-    static int32_t RenderingFPS() { return Get().renderingFPS; }
     static base::FP FpsMultiple() { return Get().fpsMultiple; } // rendered frames per logic frame
     static base::FP LogicFrameInterval() { return Get().logicFrameInterval; }
 
     // Logic frames since the last Reset; also the prefix of log lines.
     static int32_t FrameCount() { return base::Context::Current().frameCount; }
-    static int32_t AIFrameCount() { return Get().aiFrameCount; }
     static base::FP Time() { return Get().time; }
     static base::FP DeltaTime() { return Get().deltaTime; }
     static base::FP AIDeltaTime() { return Get().aiDeltaTime; } // since the last AI frame, including this frame
@@ -52,8 +50,6 @@ private:
     };
     struct State {
         int32_t logicFPS = 0;
-        int32_t renderingFPS = 0;
-        int32_t aiFrameCount = 0;
         base::FP fpsMultiple;
         base::FP logicFrameInterval;
         base::FP time;

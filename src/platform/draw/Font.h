@@ -40,7 +40,6 @@ public:
     // All results are in the same units as `size`, the font size.
     float Ascent(float size) const { return ascent_ * size; }
     float Descent(float size) const { return descent_ * size; } // below the base line, positive
-    float LineHeight(float size) const { return (ascent_ + descent_) * size; }
     float Advance(char32_t letter, float size) const;
     float Width(std::string_view text, float size) const;
 

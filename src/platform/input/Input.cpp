@@ -194,9 +194,6 @@ const std::vector<Touch>& Input::Touches() {
 void Input::SetMultiTouch(bool isOn) {
     State().isMultiTouch = isOn;
 }
-bool Input::IsMultiTouch() {
-    return State().isMultiTouch;
-}
 bool Input::IsPointerDown() {
     return First() && First()->phase == TouchPhase::Began;
 }

@@ -3,8 +3,8 @@
 //   for (const Touch& touch : Input::Touches()) ...
 //   if (Input::IsKeyDown(Key::Escape)) ...
 //
-// On a desktop the mouse is the first finger. While the left Shift key is held, it is the second one and the first stays
-// where it was. Positions are in pixels from the bottom left, y upwards; Screen::Flip converts them for the UI.
+// On a desktop the mouse is the first finger. While the left Shift key is held, it is the second one and the first
+// stays where it was. Positions are in pixels from the bottom left, y upwards; Screen::Flip converts them for the UI.
 #pragma once
 
 #include "platform/input/Key.h"
@@ -41,7 +41,6 @@ public:
     static const std::vector<Touch>& Touches();
     // If off, only the first finger is reported.
     static void SetMultiTouch(bool isOn);
-    static bool IsMultiTouch();
 
     // The first finger or the left mouse button, anywhere on the screen. The mouse position is valid also while no
     // button is down.

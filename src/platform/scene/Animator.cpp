@@ -52,12 +52,10 @@ void Animator::Play(std::string_view state, float from) {
 }
 
 void Animator::CrossFade(std::string_view state, float seconds) {
-    const std::string before = CurrentState();
     const Ref<AnimatorController> controller = settings.Controller;
     if (!controller || !controller->Find(state)) return;
     Play(state);
     pose_.Snapshot();
-    fadingState_ = before;
     fadeSeconds_ = fadeLeft_ = std::max(0.0f, seconds);
 }
 

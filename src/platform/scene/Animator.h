@@ -52,7 +52,6 @@ public:
     // Time since the state began, in multiples of its length: 1 and more after its end.
     float NormalizedTime() const { return state_ && state_->Seconds > 0 ? time_ / state_->Seconds : 0; }
     // The previous state, and its remaining weight from 1 to 0.
-    const std::string& FadingState() const { return fadingState_; }
     float FadingShare() const { return fadeSeconds_ > 0 ? fadeLeft_ / fadeSeconds_ : 0; }
 
     // Raised for the events of clips, such as "Step".
@@ -74,7 +73,6 @@ private:
     float time_ = 0;
     float alwaysTime_ = 0;
     float speed_ = 1;
-    std::string fadingState_;
     float fadeSeconds_ = 0;
     float fadeLeft_ = 0;
     std::map<std::string, float, std::less<>> parameters_;

@@ -174,7 +174,7 @@ Slider::Slider() {
     SetOpaque(true);
     OnTouchBegin().AddCapture([this](EventContext& context) {
         context.CaptureTouch();
-        if (changesOnClick_) Touch(context);
+        Touch(context);
     });
     OnTouchMove().AddCapture([this](EventContext& context) { Touch(context); });
     OnTouchEnd().AddCapture([this] { Raise(EventType::GripRelease); });

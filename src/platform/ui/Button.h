@@ -24,7 +24,6 @@ public:
     // Doesn't raise Changed.
     void SetSelected(bool isSelected);
     // If off, taps run the handlers but don't change the selection.
-    bool ChangesStateOnClick() const { return changesOnClick_; }
     void SetChangeStateOnClick(bool changes) { changesOnClick_ = changes; }
     // Binds the selection to a controller's page: the button is selected while the page is shown, and a tap selects the
     // page.
@@ -38,7 +37,6 @@ public:
     void SetIcon(std::string_view url) override;
     void SetGreyed(bool isGreyed) override;
 
-    bool IsPressed() const { return isPressed_; }
     void FireClick(bool showPress = false, bool runHandlers = true) override;
 
     void SetSelectedSkin(std::shared_ptr<const Skin> skin);
@@ -100,9 +98,7 @@ public:
     ElementKind Kind() const override { return ElementKind::Slider; }
     Slider();
 
-    bool WholeNumbers() const { return wholeNumbers_; }
     void SetWholeNumbers(bool whole) { wholeNumbers_ = whole; }
-    void SetChangeOnClick(bool changes) { changesOnClick_ = changes; }
     EventListener& OnGripRelease() { return On(EventType::GripRelease); }
 
 protected:
@@ -112,7 +108,6 @@ private:
     void Touch(EventContext& context);
 
     bool wholeNumbers_ = false;
-    bool changesOnClick_ = true;
 };
 
 class ComboBox : public Component {

@@ -1,10 +1,10 @@
 #include "platform/ui/Component.h"
 
-#include "platform/ui/Flow.h"
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "platform/draw/Canvas.h"
 #include "platform/ui/Controller.h"
+#include "platform/ui/Flow.h"
 #include "platform/ui/Gears.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Relations.h"
@@ -98,11 +98,6 @@ Maybe<Controller> Component::GetController(std::string_view name) const {
     return nullptr;
 }
 
-Maybe<Controller> Component::GetControllerAt(int index) const {
-    return index >= 0 && index < static_cast<int>(controllers_.size()) ? controllers_[static_cast<size_t>(index)].Get()
-                                                                       : nullptr;
-}
-
 void Component::AddController(Ref<Controller> controller) {
     controller->owner_ = this;
     controllers_.push_back(std::move(controller));
@@ -112,11 +107,6 @@ Maybe<Transition> Component::GetTransition(std::string_view name) const {
     for (const Ref<Transition>& transition : transitions_)
         if (transition->Name() == name) return transition.Get();
     return nullptr;
-}
-
-Maybe<Transition> Component::GetTransitionAt(int index) const {
-    return index >= 0 && index < static_cast<int>(transitions_.size()) ? transitions_[static_cast<size_t>(index)].Get()
-                                                                       : nullptr;
 }
 
 void Component::AddTransition(Ref<Transition> transition) {

@@ -45,12 +45,10 @@ public:
     void SetChildIndex(Element* child, int index);
 
     Maybe<Controller> GetController(std::string_view name) const;
-    Maybe<Controller> GetControllerAt(int index) const;
     const std::vector<Ref<Controller>>& Controllers() const { return controllers_; }
     void AddController(Ref<Controller> controller);
 
     Maybe<Transition> GetTransition(std::string_view name) const;
-    Maybe<Transition> GetTransitionAt(int index) const;
     const std::vector<Ref<Transition>>& Transitions() const { return transitions_; }
     void AddTransition(Ref<Transition> transition);
 
@@ -79,7 +77,6 @@ public:
     void InvalidateFlow();
 
     // Does nothing, because drawing is always batched.
-    void InvalidateBatching() {}
 
 protected:
     // Called once the subtree is built. Generated classes bind their members here; overrides call the base first.

@@ -33,7 +33,6 @@ public:
     // Returns false without logging if there is no such page.
     bool TrySetSelectedIndex(int index);
     bool TrySetSelectedPage(std::string_view name);
-    int PreviousIndex() const { return previous_; }
 
     int PageCount() const { return static_cast<int>(pages_.size()); }
     const std::string& PageName(int index) const; // empty if there is none

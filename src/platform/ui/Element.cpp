@@ -1,9 +1,9 @@
 #include "platform/ui/Element.h"
 
-#include "platform/ui/Flow.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Painter.h"
 #include "platform/ui/Component.h"
+#include "platform/ui/Flow.h"
 #include "platform/ui/FrameDrawing.h"
 #include "platform/ui/Gears.h"
 #include "platform/ui/List.h"
@@ -334,7 +334,6 @@ void Element::TellScreen(bool isOnScreen) {
         OnAdded();
     else
         OnRemoved();
-    Raise(isOnScreen ? EventType::Shown : EventType::Hidden);
 }
 
 } // namespace platform::ui

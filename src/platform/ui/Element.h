@@ -87,11 +87,9 @@ public:
     // Position of the top left corner, or of the pivot if that is the anchor.
     float X() const { return Settled().x_; }
     float Y() const { return Settled().y_; }
-    float Z() const { return z_; }
     Vector2 Position() const { return {X(), Y()}; }
     void SetX(float x) { SetPosition({x, Y()}); }
     void SetY(float y) { SetPosition({X(), y}); }
-    void SetZ(float z) { z_ = z; }
     void SetPosition(Vector2 position);
     void SetXY(float x, float y) { SetPosition({x, y}); }
     void SetTopLeft(Vector2 corner);
@@ -111,7 +109,6 @@ public:
     void Center(); // in its parent
 
     Vector2 Pivot() const { return pivot_; }
-    bool IsPivotAnchor() const { return isPivotAnchor_; }
     void SetPivot(Vector2 share, bool isAnchor);
     void SetPivot(Vector2 share) { SetPivot(share, isPivotAnchor_); }
 
@@ -161,18 +158,14 @@ public:
     EventListener& OnTouchBegin() { return On(EventType::TouchBegin); }
     EventListener& OnTouchMove() { return On(EventType::TouchMove); }
     EventListener& OnTouchEnd() { return On(EventType::TouchEnd); }
-    EventListener& OnRollOver() { return On(EventType::RollOver); }
     EventListener& OnRollOut() { return On(EventType::RollOut); }
     EventListener& OnClickLink() { return On(EventType::ClickLink); }
     EventListener& OnChanged() { return On(EventType::Changed); }
     EventListener& OnDragStart() { return On(EventType::DragStart); }
     EventListener& OnDragMove() { return On(EventType::DragMove); }
     EventListener& OnDragEnd() { return On(EventType::DragEnd); }
-    EventListener& OnDrop() { return On(EventType::Drop); }
     EventListener& OnPositionChanged() { return On(EventType::PositionChanged); }
     EventListener& OnSizeChanged() { return On(EventType::SizeChanged); }
-    EventListener& OnShown() { return On(EventType::Shown); }
-    EventListener& OnHidden() { return On(EventType::Hidden); }
     bool HasListener(EventType type) const;
     // Notifies its own listeners only.
     void Raise(EventType type, Value data = {});
@@ -266,7 +259,6 @@ private:
 
     float x_ = 0;
     float y_ = 0;
-    float z_ = 0;
     float width_ = 0;
     float height_ = 0;
     Vector2 designSize_;

@@ -35,7 +35,6 @@ enum class EventType : uint8_t {
     TouchBegin,
     TouchMove, // only for the element that captured the touch
     TouchEnd,
-    RollOver,
     RollOut,
     Wheel,
     KeyDown,
@@ -50,12 +49,9 @@ enum class EventType : uint8_t {
     DragStart,
     DragMove,
     DragEnd,
-    Drop,
     GripRelease,
     PositionChanged,
     SizeChanged,
-    Shown,  // added to the screen
-    Hidden, // removed from the screen
 };
 
 class EventContext {
@@ -87,15 +83,12 @@ public:
     void StopPropagation() { isStopped = true; }
     // The element that handles a TouchBegin gets every TouchMove and the TouchEnd, wherever the finger goes.
     void CaptureTouch() { isCaptured = true; }
-    // Cancels a DragStart.
-    void PreventDefault() { isPrevented = true; }
 
     Ref<Element> sender;
     Ref<Element> initiator;
     const std::vector<Ref<Element>>* path = nullptr;
     bool isStopped = false;
     bool isCaptured = false;
-    bool isPrevented = false;
 };
 
 // A callback that takes the context, or nothing.

@@ -77,7 +77,6 @@ public:
     void ScrollRight(int steps, bool isAnimated = false);
     void ScrollLeft(int steps, bool isAnimated = false) { ScrollRight(-steps, isAnimated); }
     // The highlighted slot of a carousel, counted from the left.
-    int ApexIndex() const { return apex_; }
     void SetApexIndex(int slot) { apex_ = slot; }
     Maybe<Element> ApexChild() const;
     void ScrollItemToApexIndex(int index, bool isAnimated = false);
@@ -85,7 +84,6 @@ public:
     // Sets the height (in rows: the width) to that of its items, or of the first `most` items.
     void ResizeToFit(int most = -1, float atLeast = 0);
 
-    ListSelection SelectionMode() const { return selection_; }
     void SetSelectionMode(ListSelection mode) { selection_ = mode; }
     int SelectedIndex() const;
     std::vector<int> Selected() const { return selected_; }
@@ -102,7 +100,6 @@ public:
     void SetGaps(float lineGap, float columnGap);
     float LineGap() const { return lineGap_; }
     float ColumnGap() const { return columnGap_; }
-    void SetLineCount(int count) { SetCounts(count, columnCount_); }
     void SetColumnCount(int count) { SetCounts(lineCount_, count); }
     int ColumnCount() const { return columnCount_; }
     void SetAlign(float x, float y);  // alignment of items that don't fill the view: 0, 0.5 or 1

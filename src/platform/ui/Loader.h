@@ -32,7 +32,6 @@ public:
     void SetPicture(Sprite picture, Action released = {});
     const Sprite& Picture() const { return picture_; }
 
-    Fit FitMode() const { return fit_; }
     void SetFit(Fit fit);
     std::optional<platform::Color> Color() const override { return color_; }
     void SetColor(platform::Color color) override;

@@ -138,7 +138,6 @@ void Root::ReadInput() {
 void Root::Dispose() {
     connections_.clear();
     fingers_.clear();
-    touchPath_.clear();
     popups_.clear();
     running_.clear();
     Component::Dispose();
@@ -230,7 +229,6 @@ void Root::Dispatch(EventType type, Finger& finger, Value data) {
     const std::vector<Ref<Element>> path = finger.path;
     context.path = &path;
     if (!path.empty()) context.initiator = path.front();
-    touchPath_ = path;
     touchTarget_ = context.initiator;
     Bubble(context);
 }
@@ -284,7 +282,6 @@ void Root::Begin(Finger& finger) {
     finger.isIgnored = IsMeantForScene(finger);
     const bool isIgnored = finger.isClickCanceled = finger.isIgnored || IsSecondTapOnNewWindow(finger);
     for (const Ref<Element>& child : Children()) finger.windows.emplace_back(child.Get());
-    touchPath_ = finger.path;
     touchTarget_ = target;
 
     TextInput* input = nullptr;
@@ -331,8 +328,6 @@ void Root::Hover(Finger& finger, std::vector<Ref<Element>> path) {
     };
     for (const Ref<Element>& one : before)
         if (!has(path, one)) one->Raise(EventType::RollOut);
-    for (const Ref<Element>& one : path)
-        if (!has(before, one)) one->Raise(EventType::RollOver);
 }
 
 void Root::Move(Finger& finger) {
@@ -391,17 +386,13 @@ void Root::Drag(Finger& finger) {
         context.initiator = element;
         context.sender = element;
         if (element->HasListener(type)) element->On(type).Run(context);
-        return !context.isPrevented;
     };
     if (!finger.isDragging) {
         finger.isDragging = true;
         finger.isClickCanceled = true;
         if (finger.pressed) finger.pressed->Press(false);
         finger.dragOffset = element->Position() - inParent(finger.from);
-        if (!tell(EventType::DragStart)) {
-            if (Find(id)) finger.isDragging = false, finger.dragged = nullptr;
-            return;
-        }
+        tell(EventType::DragStart);
         if (!Find(id) || !finger.dragged) return;
     }
     element->SetPosition(inParent(finger.point) + finger.dragOffset);
@@ -430,15 +421,10 @@ void Root::End(Finger& ending, bool isCanceled) {
     if (finger->isDragging && finger->dragged) {
         const Ref<Element> element = finger->dragged;
         element->Raise(EventType::DragEnd);
-        const bool wasTouchable = std::exchange(element->isTouchable_, false);
-        Element* below = HitTest(finger->point);
-        element->isTouchable_ = wasTouchable;
-        if (below) below->RaiseUpwards(EventType::Drop, Value(element));
     }
     Remember(*finger);
     if (!isCanceled && !finger->isClickCanceled) Click(*finger);
     Hover(*finger, {});
-    touchPath_.clear();
     touchTarget_ = nullptr;
 }
 
@@ -453,7 +439,6 @@ void Root::Click(Finger& finger) {
         finger.path.erase(finger.path.begin());
     }
     if (finger.path.empty() || (finger.path.front() == this && !under.empty() && under.front() != this)) return;
-    touchPath_ = finger.path;
     touchTarget_ = finger.path.front();
 
     const std::vector<Ref<Element>> path = finger.path;
@@ -488,16 +473,6 @@ bool Root::IsTouchOnUI(int id) const {
 bool Root::IsPointOnUI(Vector2 point) const {
     const Element* hit = const_cast<Root*>(this)->HitTest(point);
     return hit && hit != this;
-}
-
-Vector2 Root::TouchPosition(int id) const {
-    for (const auto& finger : fingers_)
-        if (finger->id == id) return finger->point;
-    return pointer_;
-}
-
-int Root::TouchCount() const {
-    return static_cast<int>(fingers_.size());
 }
 
 // The wheel scrolls what goes up and down, and sideways only where nothing does: a page doesn't turn because a list on
@@ -560,7 +535,7 @@ bool Root::PressShortcut(Key key) {
     case Key::V: TypeText(Device::Clipboard()); return true;
     case Key::C:
     case Key::X:
-        if (input->SelectedText().empty() || input->isPassword_) return true;
+        if (input->SelectedText().empty()) return true;
         Device::SetClipboard(input->SelectedText());
         if (key == Key::X) input->Type("");
         return true;

@@ -54,14 +54,10 @@ public:
     // Returns true if the touch hit a touchable element. The result holds for the whole frame.
     bool Touch(int id, TouchPhase phase, Vector2 point);
     bool IsTouchOnUI(int id) const;
-    bool IsPointerOnUI() const { return IsPointOnUI(pointer_); }
     bool IsPointOnUI(Vector2 point) const;
-    Vector2 TouchPosition(int id) const;
-    int TouchCount() const;
     Vector2 LastPoint() const { return pointer_; }
     // The element hit by the touch that is being handled; valid only in its handlers.
     Maybe<Element> TouchTarget() const { return touchTarget_.Get(); }
-    const std::vector<Ref<Element>>& TouchPath() const { return touchPath_; }
     void CancelClick(int id = -1);
     // For buttons that belong to the game's controls: a window that opens under the player's taps ignores them at
     // first.
@@ -132,7 +128,6 @@ private:
     std::vector<base::Subscription> connections_;
     std::vector<std::unique_ptr<Finger>> fingers_;
     std::unique_ptr<EndedTouch> lastTouch_;
-    std::vector<Ref<Element>> touchPath_;
     WeakRef<Element> touchTarget_;
     WeakRef<Element> focus_;
     Vector2 pointer_{-1, -1};

@@ -240,20 +240,14 @@ void ScrollPane::DragTo(Vector2 point, float seconds) {
     if (seconds > 0) speed_ = speed_ * 0.4f + by / seconds * 0.6f;
     stillSeconds_ = 0;
     const Vector2 end = Farthest();
-    // Beyond its ends the content follows at half the speed, or not at all.
+    // Beyond its ends the content follows at half the speed.
     const auto follow = [&](float position, float step, float farthest) {
         if (farthest <= Tolerance) return position;
         const float next = position + step;
-        if (next >= 0 && next <= farthest) return next;
-        return bounces_ ? position + step / 2 : std::clamp(next, 0.0f, farthest);
+        return next >= 0 && next <= farthest ? next : position + step / 2;
     };
     MoveTo({axis_ == ScrollAxis::Vertical ? position_.x : follow(position_.x, by.x, end.x),
             axis_ == ScrollAxis::Horizontal ? position_.y : follow(position_.y, by.y, end.y)});
-}
-
-void ScrollPane::CancelDragging() {
-    isDragged_ = false;
-    speed_ = {};
 }
 
 void ScrollPane::TouchEnd() {
@@ -267,8 +261,8 @@ void ScrollPane::TouchEnd() {
     const ScrollFeel& feel = ScrollFeel::Get();
     Vector2 target = position_;
     float seconds = isPaged_ ? feel.pageSeconds : feel.snapSeconds;
-    if (hasInertia_ && !isPaged_ && stillSeconds_ <= LongestPause) {
-        const Vector2 further = speed_ * (20 / (damping_ > 0 ? damping_ : feel.damping));
+    if (!isPaged_ && stillSeconds_ <= LongestPause) {
+        const Vector2 further = speed_ * (20 / feel.damping);
         if (further.Length() > 10) {
             target += further;
             seconds = std::clamp(further.Length() / 1000, 0.4f, 1.6f);

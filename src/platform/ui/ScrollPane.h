@@ -78,21 +78,16 @@ public:
     void SetSnapToItem(bool snaps) { snapsToItem_ = snaps; }
     void SetTouchEffect(bool isOn) { isTouchOn_ = isOn; }
     bool TouchEffect() const { return isTouchOn_; }
-    void SetBounces(bool bounces) { bounces_ = bounces; }
-    void SetInertia(bool isOn) { hasInertia_ = isOn; }
     // If off, a touch that stops a scrolling pane isn't a click, unless the pane has almost arrived.
     void SetClickWhileScrolling(bool counts) { clicksWhileScrolling_ = counts; }
     void SetMargin(float left, float top, float right, float bottom);
     // In pixels of the screen; 0: as usual.
     void SetSensitivity(float x, float y) { sensitivity_ = {x, y}; }
     void SetForceSensitivity();
-    void SetDampingRate(float rate) { damping_ = rate; }
-    float ScrollStep() const { return step_; }
-    void SetScrollStep(float step) { step_ = step; }
+    static constexpr float ScrollStep() { return 100; }
 
     bool IsDragged() const { return isDragged_; }
     bool IsGliding() const { return isGliding_; }
-    void CancelDragging();
     void StopGliding();
 
 private:
@@ -138,13 +133,9 @@ private:
     Vector2 contentSize_;
     Vector2 position_;
     Vector2 sensitivity_;
-    float damping_ = 0;
-    float step_ = 100;
     bool isPaged_ = false;
     bool snapsToItem_ = false;
     bool isTouchOn_ = true;
-    bool bounces_ = true;
-    bool hasInertia_ = true;
     bool clicksWhileScrolling_ = false;
     Ref<Controller> pageController_;
     bool isTellingPage_ = false;

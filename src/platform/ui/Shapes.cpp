@@ -57,14 +57,8 @@ void Image::Draw(Canvas& canvas) {
     if (picture_) canvas.Image(picture_, {0, 0, Width(), Height()}, color_);
 }
 
-void MovieClip::SetPlaying(bool isPlaying) {
-    isPlaying_ = isPlaying;
-    Redraw();
-}
-
 // Draws a soft pulsing outline.
 void MovieClip::Draw(Canvas& canvas) {
-    if (!isPlaying_) return;
     const float glow = 0.5f + 0.5f * std::sin(static_cast<float>(Root::Inst().Time()) * 3);
     canvas.StrokeRound({0, 0, Width(), Height()}, std::min(Width(), Height()) * 0.14f, 4,
                        Color().value_or(platform::Color()).WithOpacity(0.25f + 0.5f * glow));

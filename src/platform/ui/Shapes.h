@@ -43,12 +43,7 @@ private:
 class MovieClip : public Image {
 public:
     ElementKind Kind() const override { return ElementKind::MovieClip; }
-    bool IsPlaying() const { return isPlaying_; }
-    void SetPlaying(bool isPlaying);
     void Draw(Canvas& canvas) override;
-
-private:
-    bool isPlaying_ = true;
 };
 
 // Content that a graph can host: a model, an effect, a video.

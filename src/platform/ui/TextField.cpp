@@ -249,13 +249,6 @@ int CountLetters(std::string_view text) {
 
 } // namespace
 
-std::string TextInput::ShownText() const {
-    if (!isPassword_) return text_;
-    std::string hidden;
-    for (std::string_view rest = text_; !rest.empty(); base::TakeLetter(rest)) hidden += "•";
-    return hidden;
-}
-
 void TextInput::SetText(std::string_view text) {
     TextField::SetText(Allowed(text));
     SetCaret(CountLetters(text_));
@@ -277,11 +270,6 @@ void TextInput::SetRestrict(std::string pattern) {
 
 void TextInput::SetMultiline(bool isMultiline) {
     isMultiline_ = isMultiline;
-    Changed();
-}
-
-void TextInput::SetPassword(bool isPassword) {
-    isPassword_ = isPassword;
     Changed();
 }
 
@@ -343,7 +331,6 @@ int TextInput::WidthOf(std::string_view text) const {
 }
 
 void TextInput::Type(std::string_view typed) {
-    if (!isEditable_) return;
     std::string text = text_;
     const int from = std::min(caret_, anchor_);
     const size_t offset = OffsetOf(text, from);
@@ -366,7 +353,7 @@ void TextInput::Type(std::string_view typed) {
 }
 
 void TextInput::Erase(int from, int to) {
-    if (!isEditable_ || from < 0 || to > CountLetters(text_)) return;
+    if (from < 0 || to > CountLetters(text_)) return;
     std::string text = text_;
     const size_t offset = OffsetOf(text, from);
     text.erase(offset, OffsetOf(text, to) - offset);

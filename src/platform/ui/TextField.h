@@ -81,7 +81,6 @@ public:
     void SetVAlign(TextVAlign align);
     void SetStrikethrough(bool isStruck);
 
-    TextAutoSize AutoSize() const { return autoSize_; }
     void SetAutoSize(TextAutoSize autoSize);
     void SetSingleLine(bool isSingleLine);
     // A single line that keeps its font size and is truncated with an ellipsis if it doesn't fit.
@@ -162,10 +161,6 @@ public:
     // A regular expression for a single letter, such as "[0-9]"; an invalid one is logged and ignored.
     void SetRestrict(std::string pattern);
     void SetMultiline(bool isMultiline);
-    void SetPassword(bool isPassword);
-    void SetEditable(bool isEditable) { isEditable_ = isEditable; }
-    void SetHidesSystemKeyboard(bool hides) { hidesSystemKeyboard_ = hides; }
-    bool HidesSystemKeyboard() const { return hidesSystemKeyboard_; }
     // The box around the text, slightly larger than the element.
     void SetSkin(std::shared_ptr<const Skin> skin);
 
@@ -184,7 +179,7 @@ public:
     void Draw(Canvas& canvas) override;
 
 protected:
-    std::string ShownText() const override;
+    std::string ShownText() const override { return text_; }
     bool Wraps() const override { return isMultiline_; }
     bool Shrinks() const override { return false; }
     bool IsHitInside(Vector2 local) const override { return Element::IsHitInside(local); }
@@ -210,9 +205,6 @@ private:
     int anchor_ = 0; // the other end of the selection
     Vector2 scrolled_; // added to the text's place
     bool isMultiline_ = false;
-    bool isPassword_ = false;
-    bool isEditable_ = true;
-    bool hidesSystemKeyboard_ = false;
 };
 
 } // namespace platform::ui

@@ -70,7 +70,6 @@ public:
     void SetValue(std::string_view label, float a, float b = 0);
 
     // Does nothing, because drawing is always batched.
-    void SetInvalidateBatchingEveryFrame(bool) {}
 
     // Used when the transition is built from its design.
     void AddTrack(TransitionTrack track);

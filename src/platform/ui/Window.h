@@ -24,7 +24,6 @@ public:
     bool IsTop() const;
     void BringToFront();
     // A modal window darkens everything below it and blocks touches there.
-    bool IsModal() const { return isModal_; }
     void SetModal(bool isModal);
 
     void Dispose() override;

@@ -44,11 +44,6 @@ void WeaponModel::RemoveWeapon(int64_t uid, config::ItemChangeReason reason) {
     EventDispatcher::TriggerEvent(EventDef::WeaponRemoved);
 }
 
-void WeaponModel::SetWeaponQuickPutRule(QuickPutRule rule) {
-    weaponQuickPutRule_ = rule;
-    Archive::Save(*this);
-}
-
 void WeaponModel::SetWeaponBagSortType(SortType type) {
     weaponBagSortType_ = type;
     Archive::Save(*this);

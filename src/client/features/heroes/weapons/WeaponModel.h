@@ -33,7 +33,6 @@ public:
     SortType WeaponBagSortType() const { return weaponBagSortType_; }
     // Of the hero screen's list.
     SortType WeaponSortType() const { return weaponAbilityFocusViewSortType_; }
-    void SetWeaponQuickPutRule(QuickPutRule rule);
     void SetWeaponBagSortType(SortType type);
     void SetWeaponSortType(SortType type);
 

@@ -45,7 +45,6 @@ void UI_ComWorldChannel::OnConstruct() {
     if (const auto settings = ChatController::WorldChannelDefine()) client::LimitInput(input, *settings);
     input.On(EventType::Submit).Set(Bind<&UI_ComWorldChannel::OnBtnSendClick>(this));
     m_BtnChannelInput->OnClick().Set(Bind<&UI_ComWorldChannel::OnBtnChannelInputerClick>(this));
-    m_BtnChannelInput->m_TextInputer->SetHidesSystemKeyboard(true);
     m_BtnChannelInput->m_TextInputer->On(EventType::Submit)
         .Set(Bind<&UI_ComWorldChannel::OnClickChannelInputerConfirmButton>(this));
     m_BtnChannelInput->m_KeyBoard->Init([this](int32_t number) { OnClickChannelInputerNumberButton(number); },

@@ -24,7 +24,8 @@ public:
 private:
     Task<> ShowBalanceView(BalanceContext result);
 
-    // Shows the settlement windows in order; the last one leads to the hall.
+    // Shows the settlement windows in order. The first one, the score, stays open below the others and leads to the
+    // hall.
     std::unique_ptr<Fsm<BattleBalanceStage>> balanceViews_;
     OwnerScope visit_;
 };

@@ -1,4 +1,5 @@
-// The messages of the binary lock-step protocol. Each is framed as an id, the length of the body, and the body.
+// The messages of the record format's own lock-step protocol. The client neither sends nor receives them: shared runs
+// use the messages of protocol/ (MultiFightController). Each is framed as an id, the length of the body, and the body.
 //
 //   Stream stream;
 //   MetaInfo::Serialize(JoinGameS2C{.ID = 1, .Seed = 2}, stream);

@@ -2,7 +2,7 @@
 // or whose view closes early, therefore never blocks what waits behind it.
 //
 //   void FlyEffect::Play(FlyEffectShowData& data, const ShowEnd& end) {
-//       tween->OnComplete([end] { end(); });
+//       tween->OnDone([end] { end(); });
 //   }
 #pragma once
 

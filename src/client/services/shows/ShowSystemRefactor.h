@@ -1,8 +1,9 @@
 // The show queue: plays the hall's short effects one group at a time. It draws nothing itself; each item goes to the
 // listeners of its class.
 //
-//   scope_.Add(ShowSystemRefactor::Instance().Subscribe<FlyStuffShowData>(Bind<&FlyStuffEffect::OnShowData>(this)));
-//   ShowSystemRefactor::Instance().Play(Make<FlyStuffShowData>(rewards));
+//   scope_.Add(ShowSystemRefactor::Instance().Subscribe<FlyStuffShowData>(Bind<&FlyStuffEffect::OnDataArrived>(this)));
+//   const auto flight = Make<FlyStuffShowData>();
+//   ShowSystemRefactor::Instance().Play(Ref<BaseShowData>(flight));
 //
 // On Add a listener keeps the end token for as long as it plays. An item without listeners ends at once. On Remove a
 // listener drops the item; it may hear that more than once.

@@ -38,6 +38,7 @@
 #include "client/run/RunEvents.h"
 #include "client/run/ScopedPause.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
+#include "client/run/quests/FightTasks.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
@@ -153,8 +154,7 @@ Task<> RogueLikeGame::PrepareSinglePlayerRun(std::string fightID, int32_t levelI
     AdventureController::Instance().StartRecordLevelDpNum(levelID);
     AdventureController::Instance().TrackStartFight(levelID, *run_);
     std::vector<int32_t> questIDs;
-    for (const Ref<QuestData>& quest : QuestController::Instance().GetFightTasksByLevel(levelID))
-        questIDs.push_back(quest->ID);
+    for (const Ref<QuestData>& quest : GetFightTasksByLevel(levelID)) questIDs.push_back(quest->ID);
     if (ShouldPlayStoryInFirstFloor())
         StoryScreenView::ShowBlack();
     else

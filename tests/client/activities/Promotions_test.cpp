@@ -1,6 +1,6 @@
 #include "client/features/daily/activities/increase/IncreaseActivityController.h"
 #include "client/features/daily/exposure/views/ExposurePositionMain.h"
-#include "client/features/shop/privileges/PrivilegeManager.h"
+#include "client/features/progress/privileges/PrivilegeManager.h"
 #include "client/support/GameTest.h"
 #include "framework/time/TimeUtility.h"
 
@@ -25,7 +25,8 @@ TEST_F(PromotionsTest, TheBoardFollowsTheServersList) {
     const auto push = [&](std::string_view entries) {
         game.Command(Format("push $player UpdateGlobalSetting {{\"exposurePosition\": [{0}]}}", entries));
     };
-    push(R"({"id": 1, "title": "One"}, {"id": 2, "title": "Two"}, {"id": 3, "title": "Three", "url": "https://a.example"})");
+    push(
+        R"({"id": 1, "title": "One"}, {"id": 2, "title": "Two"}, {"id": 3, "title": "Three", "url": "https://a.example"})");
     ExposurePositionMain::Show();
     game.Tap("ListLabel/2");
     EXPECT_TRUE(game.Find("ExposurePositionMain/BtnGoto"));

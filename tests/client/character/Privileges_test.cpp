@@ -1,7 +1,7 @@
-#include "client/features/shop/privileges/PrivilegeManager.h"
+#include "client/features/progress/privileges/PrivilegeManager.h"
 
 #include "battle/config/PropertyEffect.h"
-#include "client/features/shop/privileges/PrivilegeEvents.h"
+#include "client/features/progress/privileges/PrivilegeEvents.h"
 #include "client/support/GameTest.h"
 #include "framework/event/EventDispatcher.h"
 

@@ -1,5 +1,6 @@
 // Month cards, growth funds, piggy banks and the first payment's gift, over days and weeks.
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/progress/privileges/PrivilegeManager.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/shop/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/shop/firstcharge/views/GiftBagFirstChargeView.h"
@@ -12,7 +13,6 @@
 #include "client/features/shop/offers/TriggerGiftController.h"
 #include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
-#include "client/features/shop/privileges/PrivilegeManager.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/support/GameTest.h"

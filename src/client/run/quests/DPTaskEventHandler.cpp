@@ -10,6 +10,7 @@
 #include "client/presentation/RoomEvents.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
+#include "client/run/quests/FightTasks.h"
 #include "client/run/quests/QuestConditionChecker.h"
 #include "client/run/quests/RunQuestEvents.h"
 #include "config/records/QuestDefine.h"
@@ -55,8 +56,8 @@ void QuestProgressChange(QuestData& quest, int32_t amount) {
 } // namespace
 
 DPTaskEventHandler::DPTaskEventHandler()
-    : DPTaskEventHandler(SavedRun().LevelID, QuestController::Instance().GetFightTasksByLevel(SavedRun().LevelID),
-                         SavedRun().DpTaskArchive.get()) {}
+    : DPTaskEventHandler(SavedRun().LevelID, GetFightTasksByLevel(SavedRun().LevelID), SavedRun().DpTaskArchive.get()) {
+}
 
 DPTaskEventHandler::DPTaskEventHandler(int32_t levelID, const Quests& fightTasks, const DPTaskArchive* archive)
     : levelID_(levelID) {

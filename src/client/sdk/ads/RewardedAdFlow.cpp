@@ -3,7 +3,7 @@
 #include "base/Logger.h"
 #include "client/analytics/EventTracker.h"
 #include "client/debug/LogTag.h"
-#include "client/features/shop/privileges/PrivilegeManager.h"
+#include "client/features/progress/privileges/PrivilegeManager.h"
 #include "client/sdk/SdkSettings.h"
 #include "client/sdk/ads/AdvertisingController.h"
 #include "client/utility/Utility.h"

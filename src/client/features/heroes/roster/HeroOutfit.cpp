@@ -37,7 +37,8 @@ bool HasReachedFloor(int32_t levelID, int32_t floor) {
 
 } // namespace
 
-STUFF_KIND(HeroSkin, .Make = &MakeStuff<HeroSkin>, .Store = &StoreHeroSkin)
+STUFF_KIND(HeroSkin, .Make = &MakeStuff<HeroSkin>, .Store = &StoreHeroSkin,
+           .IsInChannel = &HeroModel::CheckHeroSkinValidInCurAppChannel)
 
 // --- skins
 

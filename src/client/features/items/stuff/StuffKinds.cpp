@@ -39,6 +39,7 @@ bool StuffKinds::Add(GoodsType type, const StuffKind& hooks) {
     fill(&StuffKind::FromMessage);
     fill(&StuffKind::Copy);
     fill(&StuffKind::Store);
+    fill(&StuffKind::IsInChannel);
     fill(&StuffKind::Count);
     fill(&StuffKind::IsEnough);
     fill(&StuffKind::Spend);

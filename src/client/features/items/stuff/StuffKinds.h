@@ -27,6 +27,8 @@ struct StuffKind {
     Ref<StuffData> (*Copy)(const StuffData& origin) = nullptr;
     // Puts a granted item into its store. Returns false if the store refuses it.
     bool (*Store)(StuffData& stuff, config::ItemChangeReason reason, const ItemChangeArgs& args) = nullptr;
+    // Whether this edition of the app has the item. Null: always.
+    bool (*IsInChannel)(int32_t id) = nullptr;
 
     // Amounts that prices are paid in.
     int32_t (*Count)(int32_t id) = nullptr;

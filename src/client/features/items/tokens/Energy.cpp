@@ -8,7 +8,7 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/items/tokens/TokenModel.h"
-#include "client/features/shop/privileges/PrivilegeManager.h"
+#include "client/features/progress/privileges/PrivilegeManager.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/Requests.h"
 #include "client/session/PlayerController.h"

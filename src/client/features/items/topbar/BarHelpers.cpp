@@ -2,23 +2,15 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "client/features/heroes/roster/HeroController.h"
-#include "client/features/heroes/roster/HeroData.h"
-#include "client/features/heroes/roster/HeroDataHelper.h"
-#include "client/features/heroes/roster/views/HeroExpWindows.h"
 #include "client/features/items/fly/FlyTokenDataManager.h"
-#include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
-#include "client/features/progress/jump/UiJumper.h"
-#include "client/features/shop/purchase/views/EnergyPurchaseWnd.h"
-#include "client/features/shop/purchase/views/QuickPurchaseView.h"
 #include "config/GameDefEnumExtension.h"
-#include "config/Global.h"
-#include "config/records/GlobalDefine.h"
 #include "framework/localization/LocalizationManager.h"
+
+#include <map>
 
 namespace client {
 
@@ -35,7 +27,6 @@ public:
         return tokens.ShowEnergyAdBonusNotice() &&
                tokens.GetToken(config::Token::Energy) + tokens.EnergyAdvertisingRecoveryNumber() <= tokens.EnergyMax();
     }
-    void OnAddBtnClicked() override { EnergyPurchaseWnd::Show(); }
     bool Recovers() const override { return true; }
     std::string NextRecoverTime() const override { return TokenController::Instance().RecoverEnergyRemainTime(); }
     std::string AllRecoverTime() const override { return TokenController::Instance().RecoverToFullEnergyRemainTime(); }
@@ -67,14 +58,6 @@ class FodderBarHelper final : public GeneralBarHelper {
 public:
     using GeneralBarHelper::GeneralBarHelper;
     std::string Tips() const override { return Stuff().Describe(); }
-    // What raises the selected hero's level can be bought for gold.
-    bool ShowAdd() const override {
-        const Maybe<HeroData> hero = HeroController::Instance().CurSelectedHeroData();
-        return hero && hero->IsActivated() && HeroDataHelper::GetHeroExpCostFodderID(hero.Get()) == Stuff().ID;
-    }
-    void OnAddBtnClicked() override {
-        if (ShowAdd()) HeroExpFodderPurchasePopupView::Show(HeroController::Instance().CurSelectedHeroData()->ID);
-    }
 };
 
 Ref<GeneralBarHelper> CreateTokenBarHelper(config::Token token) {
@@ -83,8 +66,10 @@ Ref<GeneralBarHelper> CreateTokenBarHelper(config::Token token) {
     return Make<TokenBarHelper>(token);
 }
 
-void JumpToShop(int32_t shopID) {
-    UiJumper::Jump({.WndType = config::UIJumpWndType::ShopView, .ShopID = shopID});
+// Filled during static initialisation.
+std::map<config::GoodsType, BarButtons::Find>& AddButtons() {
+    static std::map<config::GoodsType, BarButtons::Find> buttons;
+    return buttons;
 }
 
 } // namespace
@@ -106,8 +91,17 @@ int32_t GeneralBarHelper::Num() {
     return ItemUtility::GetOwnNum(*stuff_);
 }
 
+bool BarButtons::Add(config::GoodsType type, Find find) {
+    return AddButtons().emplace(type, find).second;
+}
+
+Action GeneralBarHelper::AddButton() const {
+    const auto found = AddButtons().find(stuff_->Type);
+    return found == AddButtons().end() ? Action() : found->second(*stuff_);
+}
+
 void GeneralBarHelper::OnAddBtnClicked() {
-    if (ShowAdd()) EngineLog::Error(Format("显示Add按钮但没有实现点击事件, {0}", TypeName(typeid(*this))));
+    if (const Action open = AddButton()) open();
 }
 
 TokenBarHelper::TokenBarHelper(config::Token token)
@@ -120,32 +114,8 @@ int32_t TokenBarHelper::Num() {
     return startNum_ ? *std::exchange(startNum_, std::nullopt) : GeneralBarHelper::Num();
 }
 
-bool TokenBarHelper::ShowAdd() const {
-    if (Token == config::Token::VorlaCoin) return !config::Global::Define()->VorlaCoinShopCommidityID.empty();
-    return Token == config::Token::Gem || Token == config::Token::Gold || Token == config::Token::Energy;
-}
-
 std::string TokenBarHelper::Tips() const {
     return LocalizedStr(config::GameDefEnumExtension::Desc(Token));
-}
-
-namespace {
-
-void BuyPremiumCoins() {
-    const auto& ids = config::Global::Define()->VorlaCoinShopCommidityID;
-    QuickPurchaseView::Show({ids.begin(), ids.end()},
-                            [](int32_t, const StuffData::Stuffs& items) { RewardFlow::Show(items); });
-}
-
-} // namespace
-
-void TokenBarHelper::OnAddBtnClicked() {
-    switch (Token) {
-    case config::Token::Gem: return JumpToShop(config::Global::Define()->GemBuyJumpWnd);
-    case config::Token::Gold: return JumpToShop(config::Global::Define()->GoldBuyJumpWnd);
-    case config::Token::VorlaCoin: return BuyPremiumCoins();
-    default: EngineLog::Error(Format("未处理类型, token: {0}", Token));
-    }
 }
 
 } // namespace client

@@ -1,6 +1,10 @@
-// What a resource bar shows for each kind of item, and what its add button does.
+// What a resource bar shows for each kind of item. Where more can be had is defined by the feature that offers it, in
+// its own source file:
+//
+//   BAR_ADD_BUTTON(Fodder) { return CanBuy(stuff.ID) ? Action(&ShowOffer) : Action(); }     without one, no button
 #pragma once
 
+#include "base/Delegate.h"
 #include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"
 #include "config/enums/Token.h"
@@ -9,6 +13,12 @@
 #include <string>
 
 namespace client {
+
+namespace BarButtons {
+using Find = Action (*)(const StuffData& stuff);
+// For BAR_ADD_BUTTON.
+bool Add(config::GoodsType type, Find find);
+} // namespace BarButtons
 
 class GeneralBarHelper : public Object {
 public:
@@ -22,10 +32,10 @@ public:
     virtual std::optional<int32_t> MaxNum() const { return std::nullopt; }
     bool ToAbbr() const { return stuff_->NumToAbbr(); }
     std::string Icon() const { return stuff_->Icon(IconType::MiniIcon); }
-    virtual bool ShowAdd() const { return false; }
+    bool ShowAdd() const { return AddButton() != nullptr; }
     virtual bool ShowAddRedDot() const { return false; }
     virtual std::string Tips() const = 0;
-    virtual void OnAddBtnClicked();
+    void OnAddBtnClicked();
 
     // True for resources that recover over time. Their bar opens a tip with the two countdowns below.
     virtual bool Recovers() const { return false; }
@@ -33,6 +43,8 @@ public:
     virtual std::string AllRecoverTime() const { return {}; }
 
 private:
+    Action AddButton() const;
+
     Ref<StuffData> stuff_;
 };
 
@@ -42,9 +54,7 @@ public:
 
     // The first read leaves out what was gained in a run and has yet to fly in.
     int32_t Num() override;
-    bool ShowAdd() const override;
     std::string Tips() const override;
-    void OnAddBtnClicked() override;
 
     const config::Token Token;
 
@@ -53,3 +63,9 @@ private:
 };
 
 } // namespace client
+
+#define BAR_ADD_BUTTON(type) \
+    static ::base::Action AddButtonOf##type(const ::client::StuffData& stuff); \
+    [[maybe_unused]] static const bool type##_button_is_registered = \
+        ::client::BarButtons::Add(::config::GoodsType::type, &AddButtonOf##type); \
+    static ::base::Action AddButtonOf##type(const ::client::StuffData& stuff)

@@ -3,9 +3,7 @@
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "client/app/Stages.h"
-#include "client/features/shop/firstcharge/GiftBagFirstChargeController.h"
-#include "client/features/shop/firstcharge/views/GiftBagFirstChargeView.h"
-#include "client/features/shop/offers/TriggerGiftController.h"
+#include "client/features/progress/guide/GuideResults.h"
 
 namespace client {
 
@@ -83,20 +81,9 @@ void GuideTrigger::Execute() {
             GAME_LOG_T("引导", "\t\t打开界面：{0}", result.ResultParam2);
             GuideTrigger::OpenUI(result.ResultParam2);
             break;
-        case OpenFirstChargeUI:
-            if (const bool isUnlocked = GiftBagFirstChargeController::Instance().IsUnlock()) {
-                GAME_LOG_T("引导", "\t\t打开首充界面, isUnlocked: {0}", isUnlocked);
-                GiftBagFirstChargeView::Show();
-            }
-            break;
-        case OpenTriggerGiftUI:
-            if (const auto gift = TriggerGiftController::Instance().TryGetTriggerGift(target)) {
-                GAME_LOG_T("引导", "\t\t打开触发礼包界面：triggerGiftID: {0}, outOfDate: {1}", target,
-                           !gift->IsOnOffer());
-                if (gift->IsOnOffer()) gift->OpenUI();
-            }
-            break;
-        default: GAME_WARNING("未处理引导结果, guideResult.Result: {0}", result.Result); break;
+        default:
+            if (!GuideResults::Run(result.Result, target))
+                GAME_WARNING("未处理引导结果, guideResult.Result: {0}", result.Result);
         }
     }
     GAME_LOG_T("引导", "\t执行结束");

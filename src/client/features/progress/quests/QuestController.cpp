@@ -1,19 +1,13 @@
 #include "client/features/progress/quests/QuestController.h"
-#include "client/features/progress/achievements/AchievementController.h"
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
-#include "client/features/adventure/pointsrace/PointsRaceController.h"
-#include "client/features/daily/activities/ActivityScheduleController.h"
-#include "client/features/daily/activities/challenge/LocalActivityController_Challenge.h"
-#include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroEvents.h"
-#include "client/features/heroes/roster/OnHeroStoryCompleteHandler.h"
+#include "client/features/progress/quests/OnHeroStoryCompleteHandler.h"
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/quests/QuestModel.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
-#include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/features/social/character/CharacterEvents.h"
 #include "client/run/RogueLikeGame.h"
@@ -29,8 +23,6 @@
 #include "framework/mvc/ModelEvent.h"
 #include "network/NetManager.h"
 #include "platform/loop/Loop.h"
-
-#include <unordered_set>
 
 namespace client {
 
@@ -170,53 +162,6 @@ Maybe<const config::WorldGrowDefine> QuestController::GetUpgradeWorldQuest(int32
     for (const config::WorldGrowDefine& world : battle::ConfigData().WorldGrow)
         if (world.UnlockNeedCharacterLv > oldLevel && world.UnlockNeedCharacterLv <= level) reached = &world;
     return reached;
-}
-
-int32_t QuestController::StoryHeroOf(int32_t levelID) const {
-    const auto level = battle::ConfigData().GetLevelByID(levelID);
-    if (level && level->PlayMode == config::PlayMode::Trophy) {
-        const int32_t heroID = PointsRaceController::Instance().Model().HeroFightConfigDic.GetOr(FightSlot::Default);
-        if (heroID != 0) return heroID;
-        GAME_ERROR("在获取默认出战英雄的英雄故事任务时候发现奖杯赛默认出战英雄ID没有值");
-    }
-    return HeroController::Instance().FightHeroID();
-}
-
-QuestController::Quests QuestController::GetFightTasksByLevel(int32_t levelID) {
-    Quests tasks;
-    std::unordered_set<int32_t> seen;
-    const auto addAll = [&](const Quests& quests) {
-        for (const Ref<QuestData>& quest : quests)
-            if (QuestDataHelper::IsDpQuest(quest) && seen.insert(quest->ID).second) tasks.push_back(quest);
-    };
-    const auto addInProcess = [&](Quests quests) {
-        std::erase_if(quests, [](const auto& quest) { return quest->State() != config::QuestState::Process; });
-        addAll(quests);
-    };
-
-    QuestGuideController& guide = QuestGuideController::Instance();
-    addInProcess(guide.GetAllHeroQuests(StoryHeroOf(levelID)));
-    addInProcess(guide.GetAllDailyQuestDataList());
-    addInProcess(AchievementController::Instance().GetAllAchievementQuest());
-    const int64_t nextWorldLv = int64_t{CharacterController::Instance().TopWorldLv()} + 1;
-    for (const config::WorldGrowDefine& world : battle::ConfigData().WorldGrow)
-        if (world.ID >= 2 && world.ID <= nextWorldLv) addInProcess(GetQuests({&world.QuestID, 1}));
-
-    addAll(PiggyBankController::Instance().GetAllProcessQuests());
-    addAll(LocalActivityController_Challenge::Instance().GetActiveQuestDatas());
-    for (const auto& activity : ActivityScheduleController::Instance().GetAllScheduleActivityData())
-        for (const Ref<ActivityModuleBase>& module : activity->GetModules()) addAll(module->GetQuestDataList());
-    addInProcess(GetQuests(config::Global::Define()->DefaultReceiveQuest));
-
-    const auto level = battle::ConfigData().GetLevelByID(levelID);
-    if (!level || level->PlayMode != config::PlayMode::Adventure) return tasks;
-    const Quests levelQuests = GetQuests(level->DPQuestID);
-    for (const Ref<QuestData>& quest : levelQuests) {
-        quest->IsDp = true;
-        quest->StateBeforeFight = quest->State();
-    }
-    addInProcess(levelQuests);
-    return tasks;
 }
 
 // --- accepting

@@ -61,8 +61,6 @@ public:
     Maybe<QuestData> GetNextRankBreakQuestData();
     // The highest world level that the account has grown into since `oldLevel`.
     static Maybe<const config::WorldGrowDefine> GetUpgradeWorldQuest(int32_t oldLevel);
-    // Every quest that a run of the level counts.
-    Quests GetFightTasksByLevel(int32_t levelID);
 
     // --- accepting
 
@@ -91,7 +89,8 @@ public:
     // `onFailed` runs when no quest was paid.
     void RequestRewardQuest(int32_t questID, QuestRewardCallback onRewarded, Action onFailed = {});
     void RequestRewardQuest(const IDs& ids, QuestRewardCallback onEachRewarded, Action onFailed = {});
-    // The callback grants the items itself: for shows in which the account's level rises only after a window has closed.
+    // The callback grants the items itself: for shows in which the account's level rises only after a window has
+    // closed.
     void RequestRewardQuestToGrant(int32_t questID, QuestRewardCallback grant, Action onFailed);
     // For the quests of the account's levels. Hands all items over in one list, and raises no events.
     void RequestRewardQuestsTogether(const IDs& ids, Delegate<void(const StuffData::Stuffs&)> onRewarded,
@@ -114,7 +113,6 @@ private:
     void ClaimQuests(const IDs& ids, QuestRewardCallback onEachRewarded, Action onFailed);
     bool ApplyReward(int32_t questID, const protocol::RewardQuestS2C& reply, const QuestRewardCallback& onRewarded);
     void OnReceivedSyncProgressQuest(const IDs& ids, Action onDone);
-    int32_t StoryHeroOf(int32_t levelID) const;
 
     Ref<QuestModel> model_;
     OrderedMap<int32_t, bool> pendingIDs_; // an ordered set

@@ -2,10 +2,10 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/features/items/stuff/JackpotController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/shop/gacha/JackpotController.h"
 #include "client/run/FightSettlement.h"
 #include "client/run/quests/RunQuestEvents.h"
 #include "client/ui/common/UiFormatExtension.h"

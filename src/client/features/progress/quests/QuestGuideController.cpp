@@ -3,7 +3,6 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/analytics/CountForLog.h"
-#include "client/features/heroes/roster/HeroController.h"
 #include "client/features/progress/quests/DailyQuestUnlocker.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestEvents.h"
@@ -279,7 +278,6 @@ bool QuestGuideController::HasUnRewardedDailyQuest() const {
 // --- other quests
 
 QuestGuideController::Quests QuestGuideController::GetAllHeroQuests(int32_t heroID) {
-    if (heroID == 0) heroID = HeroController::Instance().FightHeroID();
     std::vector<int32_t> ids;
     for (const config::HeroStoryDefine& story : battle::ConfigData().HeroStory)
         if (story.HeroID == heroID) ids.push_back(story.QuestID);

@@ -7,6 +7,7 @@
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffTranslator.h"
+#include "client/features/progress/guide/GuideResults.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/firstcharge/FirstChargeEvents.h"
 #include "client/features/shop/firstcharge/views/GiftBagFirstChargeView.h"
@@ -34,6 +35,11 @@ CONTROLLER(GiftBagFirstChargeController)
 
 NAMED_STEP_WITH(GiftBagFirstChargeController, Init, protocol::InitGameCommercialDataS2C) {
     GiftBagFirstChargeController::Instance().Init(data.Purchase.OrEmpty());
+}
+GUIDE_RESULT(OpenFirstChargeUI) {
+    if (!GiftBagFirstChargeController::Instance().IsUnlock()) return;
+    GAME_LOG_T("引导", "\t\t打开首充界面, isUnlocked: {0}", true);
+    GiftBagFirstChargeView::Show();
 }
 
 // --- the player's state

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "client/features/items/stuff/StuffData.h"
-#include "client/features/shop/privileges/PrivilegeManager.h"
+#include "client/features/progress/privileges/PrivilegeManager.h"
 #include "framework/time/TimeEventController.h"
 
 #include <map>

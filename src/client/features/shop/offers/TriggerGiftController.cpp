@@ -7,6 +7,7 @@
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/heroes/stones/SkillStone.h"
+#include "client/features/progress/guide/GuideResults.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/giftbags/GiftBagAscendController.h"
 #include "client/features/shop/offers/OfferEvents.h"
@@ -45,6 +46,12 @@ NAMED_STEP_WITH(TriggerGiftController, InitByTriggerGiftsData, protocol::InitGam
     if (data.TriggerGift) TriggerGiftController::Instance().InitByTriggerGiftsData(*data.TriggerGift);
 }
 PUSH_STEP(TriggerGiftController, OnReceivedTriggerGift, GiftTrigger)
+GUIDE_RESULT(OpenTriggerGiftUI) {
+    const auto gift = TriggerGiftController::Instance().TryGetTriggerGift(target);
+    if (!gift) return;
+    GAME_LOG_T("引导", "\t\t打开触发礼包界面：triggerGiftID: {0}, outOfDate: {1}", target, !gift->IsOnOffer());
+    if (gift->IsOnOffer()) gift->OpenUI();
+}
 
 TriggerGiftController::TriggerGiftController()
     : model_(Make<TriggerGiftModel>()), requests_(std::make_unique<Requests>()) {}

@@ -13,15 +13,21 @@ namespace client {
 CONTROLLER(AvatarAndPortraitController)
 
 STUFF_KIND(
-    CharacterPortrait, .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
-        AvatarAndPortraitController::Instance().AddPortrait(stuff.ID, stuff.Num);
-        return true;
-    })
+    CharacterPortrait,
+    .Store =
+        [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
+            AvatarAndPortraitController::Instance().AddPortrait(stuff.ID, stuff.Num);
+            return true;
+        },
+    .IsInChannel = &AvatarAndPortraitModel::CheckPortraitValidInCurAppChannel)
 STUFF_KIND(
-    CharacterAvatarframe, .Store = [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
-        AvatarAndPortraitController::Instance().AddAvatarFrame(stuff.ID, stuff.Num);
-        return true;
-    })
+    CharacterAvatarframe,
+    .Store =
+        [](StuffData& stuff, config::ItemChangeReason, const ItemChangeArgs&) {
+            AvatarAndPortraitController::Instance().AddAvatarFrame(stuff.ID, stuff.Num);
+            return true;
+        },
+    .IsInChannel = &AvatarAndPortraitModel::CheckAvatarFrameValidInCurAppChannel)
 
 NAMED_STEP_WITH(AvatarAndPortraitController, InitCharacterStuff, protocol::InitGameInventoryDataS2C) {
     AvatarAndPortraitController::Instance().InitCharacterStuff(data.Stuff.OrEmpty().Character.OrEmpty());

@@ -1,7 +1,7 @@
 // Benefits that come back every week: each begins on a day of the week and lasts for some time.
 #pragma once
 
-#include "client/features/shop/privileges/PrivilegeManager.h"
+#include "client/features/progress/privileges/PrivilegeManager.h"
 #include "framework/mvc/BaseController.h"
 
 namespace config {

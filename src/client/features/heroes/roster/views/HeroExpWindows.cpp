@@ -12,6 +12,7 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/features/items/topbar/BarHelpers.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/shop/purchase/views/ButtonPurchase.h"
@@ -31,6 +32,13 @@ namespace client {
 
 VIEW(HeroExpFodderPurchasePopupView)
 VIEW(HeroLvFastForwardWnd)
+
+// What raises the selected hero's level can be bought for gold.
+BAR_ADD_BUTTON(Fodder) {
+    const Maybe<HeroData> hero = HeroController::Instance().CurSelectedHeroData();
+    if (!hero || !hero->IsActivated() || HeroDataHelper::GetHeroExpCostFodderID(hero.Get()) != stuff.ID) return {};
+    return [heroID = hero->ID] { HeroExpFodderPurchasePopupView::Show(heroID); };
+}
 
 using config::Token;
 

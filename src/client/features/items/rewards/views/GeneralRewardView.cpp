@@ -3,13 +3,12 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/app/Stages.h"
-#include "client/features/heroes/roster/HeroModel.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/cells/StuffLooks.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
-#include "client/features/social/character/AvatarAndPortraitModel.h"
+#include "client/features/items/stuff/StuffKinds.h"
 #include "client/services/AudioManager.h"
 #include "client/services/NamedSteps.h"
 #include "client/utility/StringUtility.h"
@@ -49,14 +48,8 @@ struct RewardQueue final : engine::Singleton<RewardQueue, engine::InClient> {
 };
 
 bool IsValidInChannel(const StuffData& stuff) {
-    switch (stuff.Type) {
-    case config::GoodsType::CharacterAvatarframe:
-        return AvatarAndPortraitModel::CheckAvatarFrameValidInCurAppChannel(stuff.ID);
-    case config::GoodsType::CharacterPortrait:
-        return AvatarAndPortraitModel::CheckPortraitValidInCurAppChannel(stuff.ID);
-    case config::GoodsType::HeroSkin: return HeroModel::CheckHeroSkinValidInCurAppChannel(stuff.ID);
-    default: return true;
-    }
+    const auto isInChannel = StuffKinds::Of(stuff.Type).IsInChannel;
+    return !isInChannel || isInChannel(stuff.ID);
 }
 
 // Of what the server gives for a hero that the player owns already, only the hero's own fodder is shown.

@@ -7,7 +7,7 @@
 #include "client/features/items/stuff/CostEvents.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/items/topbar/views/FodderTips.h"
-#include "client/features/shop/privileges/PrivilegeEvents.h"
+#include "client/features/progress/privileges/PrivilegeEvents.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"

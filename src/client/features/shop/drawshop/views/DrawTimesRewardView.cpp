@@ -2,8 +2,8 @@
 
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/items/cards/CardParts.h"
+#include "client/features/items/stuff/JackpotController.h"
 #include "client/features/shop/drawshop/views/ShopDrawParts.h"
-#include "client/features/shop/gacha/JackpotController.h"
 #include "client/ui/common/IconLookup.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/records/RacingTrophyGroupsDefine.h"

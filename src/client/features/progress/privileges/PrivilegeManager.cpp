@@ -1,9 +1,9 @@
-#include "client/features/shop/privileges/PrivilegeManager.h"
+#include "client/features/progress/privileges/PrivilegeManager.h"
 
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "battle/config/PropertyEffect.h"
-#include "client/features/shop/privileges/PrivilegeEvents.h"
+#include "client/features/progress/privileges/PrivilegeEvents.h"
 #include "client/services/NamedSteps.h"
 #include "framework/event/EventDispatcher.h"
 

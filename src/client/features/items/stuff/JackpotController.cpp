@@ -1,4 +1,4 @@
-#include "client/features/shop/gacha/JackpotController.h"
+#include "client/features/items/stuff/JackpotController.h"
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"

@@ -21,19 +21,26 @@ AWAITED_LAMBDA = re.compile(r"\bco_(?:await|yield)\b[^;{]*?\[([^\]\[]*)\]\s*(?:\
 AWAITED_REQUEST = re.compile(r"\bco_(?:await|yield)\b[^;{]*\(\{\s*\.\w+ =")
 
 # In features/, items/ and progress/ lie below the other areas, which register what those need to know of them (STUFF_KIND,
-# STUFF_LOOKS, UNLOCK_CONDITION, JUMPER, RED_POINT_HANDLER, ...). These files still look up; add none.
-LOOKING_UP = (
-    "GoodsCard|CellParts|RewardCell|RewardComHelper|StuffOrder|FlyStuffEffect|FlyTargets|FlyTokenRootView|GeneralRewardView|"
-    "SettlementController|StuffDataUtility|Energy|BarHelpers|FodderBar|TopBar|TopBarCom|GuideActions|"
-    "GuideController|GuideTrigger|QuestClaims|QuestController|QuestData|QuestGuideController|QuestGuideView|"
-    "QuestItems"
-)
+# STUFF_LOOKS, UNLOCK_CONDITION, JUMPER, RED_POINT_HANDLER, ...). They may listen to all events, which are constants. These
+# files look up in other ways, too: (files, headers that they may include, reason).
+LOOKING_UP = [
+    (r"items/(stuff/SettlementController|topbar/views/TopBar)|progress/quests/", r"social/character/CharacterController",
+     "the account's level is raised by quests and items, and decides which quests come next"),
+    (r"items/(cells/(CellParts|RewardCell|RewardComHelper|StuffOrder)|cards/GoodsCard|stuff/StuffDataUtility)",
+     r"heroes/(equipment|retinues|roster|stones|weapons)/", "only an item's own class knows its level, its owner and its order"),
+    (r"items/fly/", r"hall/(bag|home)/", "icons fly to the bars and to the bag of the hall"),
+    (r"items/topbar/views/TopBar", r"heroes/talents/|social/profile/|shop/purchase/CommodityHelper",
+     "the bar opens the player's profile, resets the talents, and shows what a commodity costs"),
+    (r"progress/guide/GuideActions", r"heroes/(roster|weapons)/", "finds the heroes at whom the tutorial points"),
+    (r"progress/guide/GuideController", r"hall/home/HallNavItem", "the page that an event of the hall names"),
+    (r"progress/quests/views/QuestGuideView", r"hall/newfeatures/", "the preview of levels is new until the first rise"),
+]
 
 # Rules within the client: (files that match, must not include headers that match, reason).
 CLIENT_RULES = [
     (r"(services|archive|utility)/", r"client/(features|ui|app)/", "services, archives and utilities must not use features, views or stages"),
     (r"(features|session)/(?!.*/views/).*Model(_\w+)?\.(h|cpp)$", r"client/(ui/|.*/views/)|ui/", "a model must not use views"),
-    (rf"features/(items|progress)/(?!.*/({LOOKING_UP})\.cpp$)", r"client/features/(?!items/|progress/)",
+    (r"features/(items|progress)/", r"client/features/(?!items/|progress/|.*Events\.h$)",
      "items/ and progress/ must not use the areas above them"),
     (r"(?!app/)", r"client/app/\w+Stage\.h", "only app/ includes stages; use client/app/Stages.h"),
 ]
@@ -61,8 +68,12 @@ for name, known in layers.items():
                 errors.append(f"{path.relative_to(root)}:{number}: error: {name} may not include {included[1]}")
             if included and name == "client":
                 file = path.relative_to(root / "src" / name).as_posix()
+                header = line.split('"')[1]
+                if any(re.match("features/(" + files + ")", file) and re.match("client/features/(" + headers + ")", header)
+                       for files, headers, _ in LOOKING_UP):
+                    continue
                 for files, headers, why in CLIENT_RULES:
-                    if re.match(files, file) and re.match(headers, line.split('"')[1]):
+                    if re.match(files, file) and re.match(headers, header):
                         errors.append(f"{path.relative_to(root)}:{number}: error: {why}")
 
 print("\n".join(errors), file=sys.stderr, end="\n" if errors else "")

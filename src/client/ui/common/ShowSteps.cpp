@@ -1,7 +1,5 @@
-#include "client/features/adventure/map/views/ShowSteps.h"
+#include "client/ui/common/ShowSteps.h"
 
-#include "client/features/adventure/map/views/CardRelicUnlockShowView.h"
-#include "client/features/heroes/collection/CardRelicController.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
 #include "platform/ui/Controller.h"
@@ -23,16 +21,6 @@ Task<> UntilStopped(ui::Transition* transition) {
 
 Task<> UntilClosed(int32_t viewID) {
     return Until([viewID] { return !UIManager::Instance().UIIsShowingByID(viewID); });
-}
-
-Task<bool> ShowUnlockedCards() {
-    std::vector<Ref<CardRelicData>> cards;
-    for (const int32_t id : CardRelicController::Instance().UnlockShowCards())
-        if (const auto card = CardRelicController::Instance().GetRelicCardByID(id)) cards.push_back(card);
-    if (cards.empty()) co_return false;
-    CardRelicUnlockShowView::Show(std::move(cards), [] { CardRelicController::Instance().ClearUnlockShowCards(); });
-    co_await UntilClosed<CardRelicUnlockShowView>();
-    co_return true;
 }
 
 } // namespace client::ShowSteps

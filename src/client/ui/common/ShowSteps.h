@@ -1,5 +1,5 @@
-// Steps of the coroutines that play several shows in a row on the map and in the level window. They wait for a state,
-// not for a callback, so a window that is closed from outside or a stopped transition can't stall the chain.
+// Steps of the coroutines that play several shows in a row. They wait for a state, not for a callback, so a window that
+// is closed from outside or a stopped transition can't stall the chain.
 #pragma once
 
 #include "base/Subscription.h"
@@ -22,7 +22,5 @@ template <class View>
 Task<> UntilClosed() {
     return UntilClosed(UIID::GetID<View>());
 }
-// Shows the relic cards that were unlocked since the last show. Returns false at once if there are none.
-Task<bool> ShowUnlockedCards();
 
 } // namespace client::ShowSteps

@@ -12,8 +12,6 @@
 #include "client/features/social/character/CharacterEvents.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/NamedSteps.h"
-#include "config/Global.h"
-#include "config/records/GlobalDefine.h"
 #include "config/records/HeroStoryDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/QuestDefine.h"

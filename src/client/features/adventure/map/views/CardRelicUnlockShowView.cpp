@@ -1,7 +1,9 @@
 #include "client/features/adventure/map/views/CardRelicUnlockShowView.h"
 
+#include "client/features/heroes/collection/CardRelicController.h"
 #include "client/features/heroes/collection/views/BrochureViews.h"
 #include "client/ui/common/FillList.h"
+#include "client/ui/common/ShowSteps.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Completion.h"
@@ -26,6 +28,16 @@ VIEW(CardRelicUnlockShowView)
 
 void CardRelicUnlockShowView::Show(Cards rewards, Action closeCall) {
     UIManager::Instance().Show<CardRelicUnlockShowView>(std::move(rewards), std::move(closeCall));
+}
+
+Task<> CardRelicUnlockShowView::ShowUnlocked() {
+    CardRelicController& relics = CardRelicController::Instance();
+    Cards cards;
+    for (const int32_t id : relics.UnlockShowCards())
+        if (const auto card = relics.GetRelicCardByID(id)) cards.push_back(card);
+    if (cards.empty()) co_return;
+    Show(std::move(cards), [] { CardRelicController::Instance().ClearUnlockShowCards(); });
+    co_await ShowSteps::UntilClosed<CardRelicUnlockShowView>();
 }
 
 void CardRelicUnlockShowView::OnBind(ui::Component& pane) {

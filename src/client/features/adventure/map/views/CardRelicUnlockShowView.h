@@ -17,6 +17,8 @@ public:
 
     // `closeCall` runs when the player closes the window.
     static void Show(Cards rewards, Action closeCall = {});
+    // Shows the cards that were unlocked since the last time, and returns when the window is closed.
+    static Task<> ShowUnlocked();
     void CloseSelf() override;
 
 private:

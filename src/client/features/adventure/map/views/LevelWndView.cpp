@@ -7,17 +7,18 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/RegionController.h"
+#include "client/features/adventure/map/views/CardRelicUnlockShowView.h"
 #include "client/features/adventure/map/views/CustomLevelItem.h"
 #include "client/features/adventure/map/views/LevelItems.h"
 #include "client/features/adventure/map/views/LevelStart.h"
 #include "client/features/adventure/map/views/PopupDispatcher.h"
-#include "client/features/adventure/map/views/ShowSteps.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/run/MultiFightController.h"
 #include "client/ui/common/FillList.h"
+#include "client/ui/common/ShowSteps.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/LevelTable.h"
 #include "config/records/LevelDefine.h"
@@ -246,7 +247,7 @@ void LevelWndView::OpenInfiniteMode() {
 
 Task<> LevelWndView::PlayUnlockShows() {
     const Subscription mask = ShowSteps::MaskWhile(main_->m_CtrlShowMask);
-    co_await ShowSteps::ShowUnlockedCards();
+    co_await CardRelicUnlockShowView::ShowUnlocked();
     if (!std::exchange(showInfModeUnlock_, false)) co_return;
     GAME_LOG_T("无尽模式", "开始无尽模式解锁表现，RegionID:{0}", level_->RegionID());
     main_->m_CtrlInfModeUnlock->SetSelectedIndex(1);

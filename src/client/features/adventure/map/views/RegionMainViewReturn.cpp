@@ -3,13 +3,14 @@
 #include "base/EngineLog.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/RegionData.h"
+#include "client/features/adventure/map/views/CardRelicUnlockShowView.h"
 #include "client/features/adventure/map/views/LevelItems.h"
 #include "client/features/adventure/map/views/RegionMainView.h"
 #include "client/features/adventure/map/views/RewardView.h"
-#include "client/features/adventure/map/views/ShowSteps.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/social/rating/FavorableController.h"
 #include "client/features/social/rating/views/FavorableViews.h"
+#include "client/ui/common/ShowSteps.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "platform/time/Waits.h"
 
@@ -99,7 +100,7 @@ Task<> RegionMainView::PlayUnlocks() {
         item->SetVisible(true);
         item->m_appear->Play();
     }
-    co_await ShowSteps::ShowUnlockedCards();
+    co_await CardRelicUnlockShowView::ShowUnlocked();
 }
 
 Task<> RegionMainView::PlayUnlocksMasked() {

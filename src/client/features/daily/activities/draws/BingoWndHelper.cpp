@@ -1,6 +1,5 @@
 // Fills the window of a draw with cards to turn. Either the server picks the card and completed lines pay at once, or
 // the player picks it and claims the lines.
-#include "client/features/adventure/map/views/ShowSteps.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/daily/activities/draws/ActivityModuleDraw.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
@@ -11,6 +10,7 @@
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/ShowSteps.h"
 #include "config/enums/RewardDrawType.h"
 #include "config/records/RewardDrawDefine.h"
 #include "framework/localization/LocalizationManager.h"

@@ -1,7 +1,6 @@
 #include "client/features/heroes/equipment/views/EquipmentStrengthenView.h"
 
 #include "base/EngineLog.h"
-#include "client/features/adventure/map/views/ShowSteps.h"
 #include "client/features/heroes/cards/EquipmentCards.h"
 #include "client/features/heroes/equipment/EquipStrengthenRules.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
@@ -18,6 +17,7 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/ShowSteps.h"
 #include "client/ui/common/SwitchManager.h"
 #include "config/DataTableManager.h"
 #include "config/Global.h"

@@ -1,7 +1,6 @@
 #include "client/features/progress/quests/views/QuestGuideView.h"
 
 #include "battle/config/ConfigData.h"
-#include "client/features/adventure/map/views/ShowSteps.h"
 #include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/items/rewards/views/RewardWnd.h"
@@ -19,6 +18,7 @@
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "client/ui/common/ShowSteps.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/Global.h"

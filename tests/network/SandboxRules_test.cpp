@@ -289,7 +289,7 @@ TEST_F(SandboxRules, OffersForMoney) {
           {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Token2+1000 Weapon+1"},
           {"RewardFirstCharge", "tabIdx: 0", Code::ParamError}, // available tomorrow
           {">time 86400"},
-          {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Fodder1+10 Fodder12+5"},
+          {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Fodder12+6"},
 
           {"GetSubscriptionDayReward", "id: 1", Code::NotSubscription},
           {"CreateIabOrder", "commodityId: 41"},

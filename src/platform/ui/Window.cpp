@@ -15,14 +15,21 @@ bool IsAcrossParent(const Element& element) {
     return parent && element.X() <= 0 && element.X() + element.Width() >= parent->Width();
 }
 
-// A window's content, a page in a loader that spans it, or one of a list that does.
+bool CoversParent(const Element& element) {
+    return IsAcrossParent(element) && element.Y() <= 0 && element.Y() + element.Height() >= element.Parent()->Height();
+}
+
+// A window's content, a component that covers it, a page in a loader that spans it, or one of a list that does.
 bool FillsWindow(const Element& element) {
     const Element* holder = Relations::HolderOf(element);
     if (dynamic_cast<const Window*>(holder)) return true;
     if (holder && holder->Kind() == ElementKind::Loader)
         return IsAcrossParent(element) && IsAcrossParent(*holder) && FillsWindow(*holder->Parent());
     const Component* parent = element.Parent();
-    if (!parent || parent->Kind() != ElementKind::List || element.Width() < parent->Width()) return false;
+    if (!parent) return false;
+    if (parent->Kind() != ElementKind::List)
+        return element.Kind() == ElementKind::Component && CoversParent(element) && FillsWindow(*parent);
+    if (element.Width() < parent->Width()) return false;
     return parent->ScrollPane() && parent->ScrollPane()->IsPaged() && IsAcrossParent(*parent) &&
            FillsWindow(*parent->Parent());
 }

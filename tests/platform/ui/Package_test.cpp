@@ -95,6 +95,29 @@ TEST_F(PackageTest, APageInALoaderIsInTheMiddleOfAnyScreen) {
         }
 }
 
+TEST_F(UiTest, SurfacesSpanAWideScreenAlsoInAComponentThatCoversTheWindow) {
+    Root::Inst().SetScreen(2160, 1920);
+    const Ref<Window> window = base::Make<Window>();
+    const Ref<Component> pane = base::Make<Component>();
+    pane->SetSize(1080, 1920);
+    window->SetContentPane(pane);
+    window->SetTopLeft({540, 0});
+    window->Show();
+    const Ref<Component> cover = Add<Component>(pane, "cover", {0, 0, 1080, 1920});
+    const Ref<Component> panel = Add<Component>(cover, "panel", {0, 400, 1080, 800});
+    const Ref<List> list = Add<List>(cover, "list", {0, 0, 1080, 1920});
+    struct Case {
+        Component* parent;
+        Rect place;
+        float width;
+    };
+    for (const auto& [parent, place, width] :
+         {Case{pane, {0, 0, 1080, 200}, 2160}, Case{cover, {0, 0, 1080, 200}, 2160},
+          Case{cover, {40, 0, 1000, 200}, 1000}, Case{panel, {0, 0, 1080, 200}, 1080},
+          Case{list, {0, 0, 1080, 200}, 1080}})
+        EXPECT_EQ(SpreadOf(*Add<Graph>(parent, "surface", place)).width, width) << parent->Name() << " " << place.width;
+}
+
 TEST_F(PackageTest, WhatIsBrokenIsNamedOnceAndTheRestGoesOn) {
     EXPECT_FALSE(Add("Torn"));
     files["Torn/Torn.json"] = R"({"package": "Torn", "items": [)";

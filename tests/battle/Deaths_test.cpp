@@ -187,16 +187,23 @@ TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     EXPECT_EQ(Hero(1).state, CharacterState::Fighting);
     EXPECT_EQ(Hero(1).LifeRate(), FP(Global::Define()->RescueLifeRate));
     EXPECT_EQ(Player(1).RescueCount, 1);
-    const FPVector3 place = Hero(1).transform->Position();
-    run->battle.Input(GameInputType::PlayerMove, {.playerIndex = 1, .vector0 = {0, 1, 0}});
-    run->battle.Run(15);
-    EXPECT_GT((Hero(1).transform->Position() - place).Length(), 1) << "a rescued hero walks at once";
+    const auto walks = [&] {
+        const FPVector3 place = Hero(1).transform->Position();
+        run->battle.Input(GameInputType::PlayerMove, {.playerIndex = 1, .vector0 = {0, 1, 0}});
+        run->battle.Run(15);
+        return (Hero(1).transform->Position() - place).Length() > 1;
+    };
+    EXPECT_TRUE(walks()) << "a rescued hero needs no rest";
 
     // A player without help becomes a ghost and is asked about a revival.
     StepsOfDeath(1);
     for (int i = 0; i < 600 && !Hero(1).IsGhost(); i++) run->battle.Run(1);
     EXPECT_TRUE(Hero(1).IsGhost());
     EXPECT_EQ(run->client->fallen, std::vector<int32_t>{1});
+    run->battle.Input(GameInputType::Revive, {.playerIndex = 1});
+    run->battle.Run(2);
+    EXPECT_FALSE(Hero(1).IsGhost());
+    EXPECT_TRUE(walks());
 }
 
 TEST_F(Deaths, AreUndoneByASecondHelperWhenTheFirstLeaves) {

@@ -39,7 +39,9 @@ function(client_tests)
   add_test(NAME campaign COMMAND campaign WORKING_DIRECTORY ${root})
   add_test(NAME year COMMAND year 1 21 WORKING_DIRECTORY ${root})
   add_test(NAME monkey COMMAND monkey 1 400 WORKING_DIRECTORY ${root})
-  add_test(NAME together COMMAND together 1 1 WORKING_DIRECTORY ${root})
+  foreach(seed 1 4 18 25) # side by side
+    add_test(NAME together_${seed} COMMAND together ${seed} 1 WORKING_DIRECTORY ${root})
+  endforeach()
 
   target_link_libraries(bench_client PRIVATE client_support)
   use_common_headers(bench_client ${CLIENT_HEADERS})

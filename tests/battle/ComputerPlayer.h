@@ -66,6 +66,23 @@ public:
         }
     }
 
+    // Walks along the shortest path around obstacles.
+    void WalkTo(const PlayerCreature& player, const FPVector3& target) {
+        const GridMap2D& map = *GameSystemManager::Get<LevelSubSystem>()->room->map;
+        const FPVector2 from = XZToVector2(player.transform->Position());
+        const CellCoordinate start = map.WorldSpaceToCellPos(from);
+        const CellCoordinate end = map.WorldSpaceToCellPos(XZToVector2(target));
+        const std::optional<CellCoordinate> next = NextCell(map, start, end);
+        const FPVector2 to = !next || *next == end ? XZToVector2(target) : map.CellToWorldSpacePos(next->x, next->y);
+        if ((to - from).Length() < FP(0.1)) return Stand();
+        const FPVector2 direction = (to - from).Normalized();
+        const FVector3 thumb{Tenths(direction.x), Tenths(direction.y), 0};
+        if (isWalking_ && player.IsMoving() && thumb == thumb_) return;
+        isWalking_ = true;
+        thumb_ = thumb;
+        Input(GameInputType::PlayerMove, {.vector0 = thumb});
+    }
+
     std::optional<Reflexes> reflexes;
 
 private:
@@ -122,18 +139,25 @@ private:
 
     // Trading.
 
+    // Finishes with one keeper before it walks to the next. In a shared run it waits there for the others.
     void Trade(PlayerCreature& player) {
         const auto events = GameSystemManager::Get<RogueEventSubSystem>();
         for (int32_t i = 0; i < events->GetEventCount(); i++) {
             const auto event = events->GetEvent(i);
-            if (event->isFinished || !event->shopKeeper) continue;
-            if (event->IsInteractingWithKeeper(index_)) {
-                if (IsTime()) Decide(*event);
-            } else if (trading_.Get() != event.Get()) {
-                WalkTo(player, event->shopKeeper->transform->Position());
-            }
+            if (!event->IsInteractingWithKeeper(index_)) continue;
+            if (!HasMet(*event)) met_.emplace_back(event.Get());
+            if (IsTime()) Decide(*event);
             return;
         }
+        for (int32_t i = 0; i < events->GetEventCount(); i++) {
+            const auto event = events->GetEvent(i);
+            if (event->isFinished || !event->shopKeeper || HasMet(*event)) continue;
+            return WalkTo(player, event->shopKeeper->transform->Position());
+        }
+    }
+    bool HasMet(const RogueEventBase& event) {
+        std::erase_if(met_, [](const auto& one) { return !one; });
+        return std::ranges::any_of(met_, [&](const auto& one) { return one.Get() == &event; });
     }
 
     // Makes one selection, then finishes.
@@ -190,22 +214,6 @@ private:
         if (std::exchange(isWalking_, false)) Input(GameInputType::PlayerMove);
     }
 
-    // Walks along the shortest path around obstacles.
-    void WalkTo(const PlayerCreature& player, const FPVector3& target) {
-        const GridMap2D& map = *GameSystemManager::Get<LevelSubSystem>()->room->map;
-        const FPVector2 from = XZToVector2(player.transform->Position());
-        const CellCoordinate start = map.WorldSpaceToCellPos(from);
-        const CellCoordinate end = map.WorldSpaceToCellPos(XZToVector2(target));
-        const std::optional<CellCoordinate> next = NextCell(map, start, end);
-        const FPVector2 to = !next || *next == end ? XZToVector2(target) : map.CellToWorldSpacePos(next->x, next->y);
-        if ((to - from).Length() < FP(0.1)) return Stand();
-        const FPVector2 direction = (to - from).Normalized();
-        const FVector3 thumb{Tenths(direction.x), Tenths(direction.y), 0};
-        if (isWalking_ && player.IsMoving() && thumb == thumb_) return;
-        isWalking_ = true;
-        thumb_ = thumb;
-        Input(GameInputType::PlayerMove, {.vector0 = thumb});
-    }
     // Rounded, because real joystick input isn't exact either.
     static float Tenths(FP value) { return (base::Floor(value * 10 + 0.5) / 10).ToFloat(); }
 
@@ -234,8 +242,10 @@ private:
     int32_t frames_ = 0;
     int32_t drummed_ = 0;
     bool isWalking_ = false;
-    FVector3 thumb_;                  // current joystick direction
-    WeakRef<RogueEventBase> trading_; // event with a selection; weak, because the player may outlive the battle
+    FVector3 thumb_; // current joystick direction
+    // Weak, because the player may outlive the battle.
+    WeakRef<RogueEventBase> trading_;          // event with a selection
+    std::vector<WeakRef<RogueEventBase>> met_; // events whose keeper has been reached
 };
 
 } // namespace battle

@@ -1,7 +1,6 @@
 #include "together/Partner.h"
 
 #include "base/Files.h"
-#include "battle/ComputerPlayer.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "client/app/Stages.h"
 #include "client/features/heroes/roster/HeroController.h"
@@ -14,11 +13,9 @@
 #include "client/support/Client.h"
 #include "client/support/Elements.h"
 #include "client/support/HastyFinger.h"
-#include "client/ui/battle/rooms/GoodsItems.h"
 #include "client/ui/common/FGUIBase.h"
-#include "config/records/RelicDefine.h"
+#include "engine/shell/Settings.h"
 #include "framework/event/EventDispatcher.h"
-#include "framework/mvc/UIManager.h"
 #include "network/SandboxServer.h"
 #include "platform/ui/Root.h"
 
@@ -31,9 +28,10 @@ namespace client {
 
 namespace {
 
-constexpr double PartnerFrame = 1.0 / 30;
+using Clock = std::chrono::steady_clock;
+
 constexpr double Patience = 200;                     // seconds without a door, a new status, or a hit on a monster
-constexpr std::chrono::milliseconds BattleFrame(12); // on the server
+constexpr std::chrono::milliseconds BattleFrame(15); // on the server
 constexpr int FramesPerSecond = 15;
 constexpr double SecondsUntilFall = 3;
 
@@ -66,13 +64,6 @@ bool IsGhost() {
     return hero && hero->IsGhost();
 }
 
-const FGUIBase* ViewAt(Vector2 point) {
-    const ui::Element* hit = ui::Root::Inst().HitTest(point);
-    for (const FGUIBase* view : Elements::OpenViews())
-        if (hit && hit->IsInside(view->Win().Get())) return view;
-    return nullptr;
-}
-
 std::string OpenWindows() {
     std::string names;
     for (const FGUIBase* view : Elements::OpenViews()) names += " " + view->Name();
@@ -92,36 +83,33 @@ std::string ActionsInRoom() {
 
 Partner::Partner(int seat, uint32_t seed, std::string serverUrl, std::filesystem::path folder)
     : seat_(seat),
+      seed_(seed * 10 + static_cast<uint32_t>(seat)),
       serverUrl_(std::move(serverUrl)),
       folder_(std::move(folder)),
-      random_(seed * 10 + static_cast<uint32_t>(seat)) {}
-
-void Partner::Tell(const std::string& text) const {
-    ChildProcesses::Report("step", Format("[{0}] {1}", seat_, text));
-}
-void Partner::Fault(const std::string& text) const {
-    ChildProcesses::Report("fault", Format("run {0}, player {1}: {2}", run_, seat_, text));
-}
+      journal_(seat) {}
 
 void Partner::Play(const std::vector<RunPlan>& plans) {
     StartProgram(seat_ == 1 ? TestAccount::Beginner : TestAccount::Advanced);
     if (seat_ == 0) game_->Server().Command(Format("pace {0}", BattleFrame.count()));
     for (const RunPlan& plan : plans) {
-        run_++;
+        journal_.BeginRun(++run_);
         if (seat_ < plan.players) PlayRun(plan);
         CheckLog();
     }
     const std::string differences = game_->HoldingsDifferences();
-    if (!differences.empty()) Fault("the holdings differ from the server's: " + differences);
+    if (!differences.empty()) journal_.Fault("the holdings differ from the server's: " + differences);
 }
 
 void Partner::StartProgram(TestAccount account) {
+    hands_ = nullptr;
+    screen_ = nullptr;
     game_ = nullptr;
     game_ = std::make_unique<TestGame>(
         account, TestGameOptions{.serverUrl = serverUrl_,
                                  .replyPatience = 200,
                                  .storage = (folder_ / ("device-" + std::to_string(seat_))).string()});
     ARPGBasicConfig::Instance().EnableMultiFight = true;
+    engine::Settings::Instance().AssignedRoomID = plan_.rooms;
     WatchRooms();
 }
 
@@ -199,6 +187,8 @@ void Partner::WatchRooms() {
         battle::GameCoreProcessRecorder::EnableLog();
         room_++;
         doors_ = 0;
+        if (hands_) hands_->EnterRoom();
+        if (screen_) screen_->EnterRoom();
         for (const Incident& incident : plan_.incidents) {
             if (incident.fate != Fate::Falls || incident.room != room_) continue;
             battle::GameSystemManager::Invoke(
@@ -217,55 +207,85 @@ void Partner::WatchRooms() {
 
 void Partner::PlayRun(const RunPlan& plan) {
     plan_ = plan;
+    engine::Settings::Instance().AssignedRoomID = plan.rooms;
     suffered_.clear();
     progress_.clear();
     isTiredOfWaiting_ = false;
     room_ = 0;
     Meet(plan);
     WaitUntil([this] { return game_->IsInBattle(); }, "the run");
-    Tell(Format("run {0} begins in room {1}", run_, number_));
+    journal_.Tell(Format("run {0} begins in room {1}", run_, number_));
+    lastFrame_ = Clock::now();
     while (game_->IsInBattle()) FightOn();
     EndRun();
 }
 
 void Partner::FightOn() {
-    Pass(PartnerFrame, true);
+    Pass(0, true);
     const auto me = battle::RGDataManager::Instance().MyOwnPlayer();
     if (!me || !game_->IsInBattle()) return;
     for (size_t i = 0; i < plan_.incidents.size(); i++) {
         const Incident& incident = plan_.incidents[i];
         if (incident.player != me->PlayerIndex || incident.room != room_ || incident.fate == Fate::Falls) continue;
         if (battle::GameEnvironment::Status() < battle::GameStatus::Battle || !suffered_.insert(i).second) continue;
-        Tell(ToText(incident));
+        journal_.Tell(ToText(incident));
         return Suffer(incident);
     }
 }
 
+// At least one frame. The battle server runs in real time and faster than usual, so the client's clock does, too.
 void Partner::Pass(double seconds, bool plays) {
-    for (; seconds > 0 && game_->IsInBattle(); seconds -= PartnerFrame) {
+    constexpr double Speed = std::chrono::seconds(1) / std::chrono::duration<double>(BattleFrame) / FramesPerSecond;
+    constexpr double ShortestFrame = 0.005;
+    constexpr double LongestFrame = 0.1;
+    do {
         const auto me = battle::RGDataManager::Instance().MyOwnPlayer();
-        if (plays && me && battle::GameSystemManager::Initialized()) {
-            if (!mind_) mind_ = std::make_unique<RunPlayer>();
-            if (!IsShopping()) mind_->Act();
-            AnswerWindows();
+        if (me && battle::GameSystemManager::Initialized()) {
+            if (!hands_) TakeTheStick(me->PlayerIndex);
+            plays ? hands_->Act() : hands_->Rest();
         }
-        game_->Client().application.Step(PartnerFrame);
+        const auto now = Clock::now();
+        const double real = std::chrono::duration<double>(now - std::exchange(lastFrame_, now)).count();
+        const double frame = std::clamp(real * Speed, ShortestFrame, LongestFrame);
+        game_->Client().application.Step(frame);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        CheckProgress();
-    }
+        seconds -= frame;
+        if (!game_->IsInBattle()) return;
+        if (hands_) {
+            hands_->CheckBargains();
+            screen_->Look(plays && hands_->IsSteering());
+        }
+        CheckProgress(frame);
+    } while (seconds > 0);
+}
+
+void Partner::TakeTheStick(int32_t playerIndex) {
+    const auto index = static_cast<size_t>(playerIndex);
+    const Temper temper = index < plan_.tempers.size() ? plan_.tempers[index] : Temper();
+    hands_ = std::make_unique<Hands>(*game_, journal_, temper, seed_ + static_cast<uint32_t>(run_) * 100);
+    hands_->EnterRoom();
+    hands_->onDecision = [this] {
+        if (const int seconds = std::exchange(secondsToLose_, 0)) CutConnection(seconds, true);
+    };
+    screen_ = std::make_unique<ScreenCheck>(*game_, journal_);
+    screen_->EnterRoom();
+}
+
+void Partner::CutConnection(int seconds, bool onlyBattle) {
+    const auto outage = BattleFrame * FramesPerSecond * seconds;
+    game_->Server().Command(Format("cut {0} {1}{2}", game_->PlayerID(), outage.count(), onlyBattle ? " battle" : ""));
 }
 
 void Partner::Suffer(const Incident& incident) {
-    const auto outage = BattleFrame * FramesPerSecond * incident.seconds;
-    const std::string cut = Format("cut {0} {1}", game_->PlayerID(), outage.count());
     switch (incident.fate) {
     case Fate::Falls: break;
     case Fate::Idles: return Pass(incident.seconds, false);
-    case Fate::LosesConnection: game_->Server().Command(cut); return;
-    case Fate::LosesBattle: game_->Server().Command(cut + " battle"); return;
+    case Fate::LosesConnection: return CutConnection(incident.seconds, false);
+    case Fate::LosesBattle: return CutConnection(incident.seconds, true);
+    case Fate::LosesDecision: secondsToLose_ = incident.seconds; return;
     case Fate::ClosesProgram: return ComeBack(incident.seconds);
     case Fate::StaysAway: return StartProgram(TestAccount::Fresh);
-    case Fate::GivesUpOffline: game_->Server().Command(cut); [[fallthrough]];
+    case Fate::GivesUpOffline: CutConnection(incident.seconds, false); [[fallthrough]];
     case Fate::GivesUp: GiveUp();
     }
 }
@@ -276,7 +296,8 @@ void Partner::ComeBack(int seconds) {
     OpenRooms(plan_.isDuel);
     Join(number_);
     WaitUntil([this] { return game_->IsInBattle() || game_->Find("MultiFightWaitingView/btnJoin"); }, "an answer");
-    Tell(game_->IsInBattle() ? "is back in the run" : "the run is over");
+    journal_.Tell(game_->IsInBattle() ? "is back in the run" : "the run is over");
+    lastFrame_ = Clock::now();
 }
 
 void Partner::GiveUp() {
@@ -286,50 +307,7 @@ void Partner::GiveUp() {
     if (game_->IsOpen("MessageBoxView")) TapHastily(*game_, "MessageBoxView/btnYes", 1);
     const double Longest = 30;
     Pass(Longest, false);
-    if (game_->IsInBattle()) Fault("has given up, and is still in the run; open windows:" + OpenWindows());
-}
-
-// --- windows
-
-void Partner::AnswerWindows() {
-    constexpr double SecondsBetweenTaps = 0.7;
-    CheckPromise();
-    if ((windowTimer_ += PartnerFrame) < SecondsBetweenTaps) return;
-    windowTimer_ = 0;
-    if (const auto result = UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView")))
-        return result->ContentPanel()->FireClick();
-    ui::Element* const goOn = game_->Find("PauseView/continueBtn");
-    if (goOn && Elements::ReachablePoint(*goOn)) return TapHastily(*game_, "PauseView/continueBtn", 1);
-    for (const std::string_view view :
-         {"MessageBoxView", "GeneralPurchasePopupView", "RelaySelectionPopupView", "ReviveSelectionPopupView",
-          "StoryChoiceMainView", "RelicRoomView", "WeaponEnhanceView"})
-        if (game_->Find(view)) return TapSomething(view);
-    windowTaps_ = 0;
-}
-
-// The computer player would trade without looking at the offers.
-bool Partner::IsShopping() const {
-    return game_->IsOpen("RelicRoomView") || game_->IsOpen("WeaponEnhanceView");
-}
-
-// What the tapped row of a shop offers.
-void Partner::NotePromise(ui::Element& button) {
-    const auto own = battle::RGDataManager::Instance().MyOwnPlayer();
-    for (ui::Component* row = button.Parent().Get(); row; row = row->Parent().Get()) {
-        if (const auto relic = row->As<ui::BattleRoom::UI_GoodsItem>(); relic && button.Name() == "buyButton")
-            promise_ = {.relic = relic->GoodsProto->RelicProto->Cfg()->ID, .relicsBefore = own->Relics.size()};
-    }
-}
-
-void Partner::CheckPromise() {
-    const auto own = battle::RGDataManager::Instance().MyOwnPlayer();
-    if (promise_.relic == 0 || !own || own->Relics.size() <= promise_.relicsBefore) return;
-    const auto isPromised = [this](const auto& relic) { return relic->Cfg() && relic->Cfg()->ID == promise_.relic; };
-    if (std::ranges::none_of(own->Relics, isPromised))
-        Fault(Format("has bought relic {0}, and got another one", promise_.relic));
-    else
-        Tell(Format("has bought relic {0}", promise_.relic));
-    promise_ = {};
+    if (game_->IsInBattle()) journal_.Fault("has given up, and is still in the run; open windows:" + OpenWindows());
 }
 
 // TestGame::Tap would wait for replies, which don't come during an outage.
@@ -338,11 +316,11 @@ void Partner::TapUntilOpen(std::string_view path, NamedView view) {
     constexpr double SecondsBetweenTaps = 1;
     for (double waited = 0; waited < Longest && game_->IsInBattle(); waited += SecondsBetweenTaps) {
         ui::Element* target = game_->Find(path);
-        const FGUIBase* cover = target ? ViewAt(target->GetMiddlePos()) : Elements::OpenViews().front();
+        const FGUIBase* cover = Elements::OpenViews().front();
         if (target && Elements::ReachablePoint(*target))
             TapHastily(*game_, path, 1);
         else if (cover)
-            TapSomething(cover->Name()); // such as a keeper's window
+            hands_->TapSomething(cover->Name()); // such as a keeper's window
         Pass(SecondsBetweenTaps, false);
         if (game_->IsOpen(view)) return;
     }
@@ -351,35 +329,9 @@ void Partner::TapUntilOpen(std::string_view path, NamedView view) {
             Format("{0} can't be tapped; {1}; open windows:{2}", path, DescribeRoom(), OpenWindows()));
 }
 
-void Partner::TapSomething(std::string_view view) {
-    constexpr int TapsUntilLeaving = 12;
-    constexpr int MostTaps = 60;
-    std::vector<std::pair<Ref<ui::Element>, Vector2>> controls;
-    for (ui::Element* element : Elements::ShownIn(*game_->Find(view)))
-        if (Elements::IsControl(*element))
-            if (const auto point = Elements::ReachablePoint(*element)) controls.emplace_back(element, *point);
-    if (controls.empty()) return;
-    const auto leads = [](const auto& control) {
-        return control.first->Name() == "exit" || control.first->Name() == "btnYes";
-    };
-    auto chosen = controls.begin() + Below(controls.size());
-    if (windowTaps_ > TapsUntilLeaving)
-        if (const auto exit = std::ranges::find_if(controls, leads); exit != controls.end()) chosen = exit;
-    if (windowTaps_++ == 0)
-        Tell(Format("{0} is open at {1}{2}", view, Place(),
-                    view == "MessageBoxView" ? ": " + game_->Text("MessageBoxView/txtContent") : ""));
-    NotePromise(*chosen->first);
-    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        Elements::Touch(phase, chosen->second);
-        game_->Client().application.Step(PartnerFrame);
-    }
-    if (windowTaps_ == MostTaps)
-        Fault(Format("{0} taps don't close {1}; the last one was at {2}", MostTaps, view, chosen->first->Name()));
-}
-
 // --- checks
 
-void Partner::CheckProgress() {
+void Partner::CheckProgress(double frame) {
     std::string now;
     if (battle::GameSystemManager::Initialized()) {
         FP life; // of the monsters
@@ -388,12 +340,12 @@ void Partner::CheckProgress() {
             life += monster->BaseProperty()->CurHP();
         now = Format("{0} {1} {2}", Place(), battle::GameEnvironment::Status(), life);
     }
-    secondsWithoutProgress_ = now == progress_ ? secondsWithoutProgress_ + PartnerFrame : 0;
+    secondsWithoutProgress_ = now == progress_ ? secondsWithoutProgress_ + frame : 0;
     progress_ = now;
     if (secondsWithoutProgress_ < Patience) return;
     // The others may all be away.
     if (IsGhost() && !std::exchange(isTiredOfWaiting_, true)) {
-        Tell("has waited long enough as a ghost: " + DescribeRoom());
+        journal_.Tell("has waited long enough as a ghost: " + DescribeRoom());
         secondsWithoutProgress_ = 0;
         return GiveUp();
     }
@@ -401,24 +353,26 @@ void Partner::CheckProgress() {
 }
 
 void Partner::EndRun() {
-    mind_ = nullptr;
+    hands_ = nullptr;
+    screen_ = nullptr;
+    secondsToLose_ = 0;
     game_->RunUntil([this] { return game_->IsOpen("ScoreBalanceView") || game_->IsInHall(); });
     game_->Run(1);
     if (game_->IsOpen("ScoreBalanceView")) {
         std::string texts;
         for (ui::Element* element : Elements::ShownIn(*game_->Find("ScoreBalanceView")))
             if (element->As<ui::TextField>()) texts += " | " + Elements::TextOf(*element);
-        Tell("the result says" + texts);
+        journal_.Tell("the result says" + texts);
     }
     if (!game_->BackOutUntil([this] { return game_->IsInHall(); }))
         throw std::runtime_error("no way home from" + OpenWindows());
-    Tell("is home");
+    journal_.Tell("is home");
 }
 
 void Partner::CheckLog() {
-    for (const std::string& exception : game_->TakeExceptions()) Fault("logged exception: " + exception);
+    for (const std::string& exception : game_->TakeExceptions()) journal_.Fault("logged exception: " + exception);
     for (const std::string_view sign : {"The battle differs", "has lost the frames"})
-        if (game_->HasLogged(sign)) Fault(Format("logged \"{0}\"", sign));
+        if (game_->HasLogged(sign)) journal_.Fault(Format("logged \"{0}\"", sign));
 }
 
 } // namespace client

@@ -1,13 +1,17 @@
-// One player of a series of shared runs, in a process of its own. Fights with a computer player's inputs, and does
-// everything else by taps.
+// One player of a series of shared runs, in a process of its own: finds the others, plays, suffers what the plan has
+// for the run, and goes home.
 #pragma once
 
-#include "client/support/ShownRun.h"
+#include "base/Subscription.h"
+#include "client/support/TestGame.h"
+#include "together/Hands.h"
+#include "together/Journal.h"
 #include "together/Plan.h"
+#include "together/ScreenCheck.h"
 
+#include <chrono>
 #include <filesystem>
 #include <memory>
-#include <random>
 #include <set>
 #include <string>
 #include <vector>
@@ -37,27 +41,23 @@ private:
     void Suffer(const Incident& incident);
     void ComeBack(int seconds);
     void GiveUp();
-    void AnswerWindows();
-    bool IsShopping() const;
-    void NotePromise(ui::Element& button);
-    void CheckPromise();
-    void TapSomething(std::string_view view);
     void TapUntilOpen(std::string_view path, NamedView view);
-    void CheckProgress();
+    void TakeTheStick(int32_t playerIndex);
+    void CutConnection(int seconds, bool onlyBattle);
+    void CheckProgress(double frame);
     void Pass(double seconds, bool plays);
 
     void EndRun();
     void CheckLog();
-    void Tell(const std::string& text) const;
-    void Fault(const std::string& text) const;
-    int Below(size_t count) { return static_cast<int>(random_() % count); }
 
     const int seat_;
+    const uint32_t seed_;
     const std::string serverUrl_;
     const std::filesystem::path folder_;
-    std::mt19937 random_;
+    Journal journal_;
     std::unique_ptr<TestGame> game_;
-    std::unique_ptr<RunPlayer> mind_; // exists during a run
+    std::unique_ptr<Hands> hands_; // exist during a run
+    std::unique_ptr<ScreenCheck> screen_;
     std::vector<Subscription> watching_;
 
     RunPlan plan_;
@@ -68,13 +68,9 @@ private:
     std::set<size_t> suffered_;
     std::string progress_;
     double secondsWithoutProgress_ = 0;
-    struct {
-        int32_t relic = 0; // 0: none
-        size_t relicsBefore = 0;
-    } promise_; // of a shop's row that was tapped
     bool isTiredOfWaiting_ = false;
-    double windowTimer_ = 0;
-    int windowTaps_ = 0;
+    int secondsToLose_ = 0; // the length of the outage that begins with the next decision
+    std::chrono::steady_clock::time_point lastFrame_;
 };
 
 } // namespace client

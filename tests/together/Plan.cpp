@@ -8,17 +8,24 @@
 namespace client {
 
 std::string ToText(const Incident& incident) {
-    constexpr std::string_view Names[] = {
-        "falls",      "idles",    "loses the connection", "loses the battle server", "closes the program",
-        "stays away", "gives up", "gives up offline"};
+    constexpr std::string_view Names[] = {"falls",
+                                          "idles",
+                                          "loses the connection",
+                                          "loses the battle server",
+                                          "loses a decision",
+                                          "closes the program",
+                                          "stays away",
+                                          "gives up",
+                                          "gives up offline"};
     return base::Format("player {0} {1} in room {2} ({3} s)", incident.player,
                         Names[static_cast<size_t>(incident.fate)], incident.room, incident.seconds);
 }
 
 std::vector<RunPlan> PlanRuns(uint32_t seed, int runs) {
-    constexpr Fate Fates[] = {Fate::Falls,       Fate::Falls,         Fate::Idles,         Fate::LosesConnection,
-                              Fate::LosesBattle, Fate::LosesBattle,   Fate::ClosesProgram, Fate::StaysAway,
-                              Fate::GivesUp,     Fate::GivesUpOffline};
+    constexpr Fate Fates[] = {Fate::Falls,           Fate::Falls,       Fate::Falls,         Fate::Idles,
+                              Fate::LosesConnection, Fate::LosesBattle, Fate::LosesDecision, Fate::LosesDecision,
+                              Fate::ClosesProgram,   Fate::StaysAway,   Fate::GivesUp,       Fate::GivesUpOffline};
+    constexpr int32_t Keepers[] = {11, 12, 13, 14};
     std::mt19937 random(seed);
     const auto below = [&](size_t count) { return static_cast<int>(random() % count); };
     std::vector<RunPlan> plans;
@@ -26,6 +33,15 @@ std::vector<RunPlan> PlanRuns(uint32_t seed, int runs) {
         RunPlan plan{.isDuel = below(3) == 0};
         plan.players = plan.isDuel ? 2 : 2 + below(2);
         plan.hasFalseStart = below(4) == 0 && !plan.isDuel;
+        // In every other run there are more keepers than the level has.
+        const bool hasMoreKeepers = !plan.isDuel && below(2) == 0;
+        for (int floor = 0; floor < 3 && hasMoreKeepers; floor++)
+            plan.rooms.push_back(below(2) == 0 ? 1 + below(4) : Keepers[below(std::size(Keepers))]);
+        for (int player = 0; player < plan.players; player++)
+            plan.tempers.push_back({.isLate = below(5) == 0,
+                                    .hesitates = below(4) == 0,
+                                    .isHelpful = below(4) != 0,
+                                    .isThorough = below(3) == 0});
         for (int count = below(5); count > 0; count--)
             plan.incidents.push_back({.player = below(static_cast<size_t>(plan.players)),
                                       .room = 1 + below(plan.isDuel ? 1 : 5),

@@ -21,40 +21,29 @@ inline void TouchWith(int32_t finger, TouchPhase phase, Vector2 point) {
 
 class TouchPlayer {
 public:
-    explicit TouchPlayer(TestGame& game) : game_(game) {}
+    explicit TouchPlayer(TestGame& game, int32_t playerIndex = 0)
+        : game_(game), mind_([this](auto type, const auto& arguments) { Do(type, arguments); }, playerIndex) {}
 
     // False if the condition doesn't hold within that time, or the run ends first. The fingers are lifted afterwards.
     bool PlayUntil(const std::function<bool()>& condition, double seconds = 120) {
         constexpr double Frame = 1.0 / 30;
         bool isMet = false;
         for (; seconds > 0 && game_.IsInBattle() && !(isMet = condition()); seconds -= Frame) {
-            if (battle::GameSystemManager::Initialized()) mind_.Act();
-            TapRiftPrompt();
+            Act();
             game_.Step(Frame);
         }
         Steer({});
         return isMet;
     }
 
-private:
-    static constexpr Vector2 StickAt{600, 1400};
-    static constexpr Vector2 TapAt{900, 1200};
-    static constexpr float Reach = 100; // full speed, too short for a flick and inside the stick's radius
-
-    void Do(battle::GameInputType type, const battle::InputArguments& arguments) {
-        if (type == battle::GameInputType::PlayerMove) Steer({arguments.vector0.x, -arguments.vector0.y});
-        if (type == battle::GameInputType::PlayerUseSmash) Tap(TapAt);
-        if (type != battle::GameInputType::PlayerUseSpecial) return;
-        if (const ui::Element* button = game_.Find("btnSpecial")) Tap(button->GetMiddlePos());
+    // Before each frame.
+    void Act() {
+        if (battle::GameSystemManager::Initialized()) mind_.Act();
+        TapRiftPrompt();
     }
-
-    void TapRiftPrompt() {
-        const ui::Element* hint = game_.Find("BattleHUDView/hint");
-        if (!hint) return;
-        if (const auto point = Elements::ReachablePoint(*hint->Parent())) Tap(*point);
-    }
-
-    // A finger that the hidden stick has lost goes down again.
+    void WalkTo(const battle::PlayerCreature& hero, const FPVector3& target) { mind_.WalkTo(hero, target); }
+    // Moves the stick's finger that way, as seen on the screen. The zero vector lifts it. A finger that the hidden
+    // stick has lost goes down again.
     void Steer(Vector2 direction) {
         const ui::Element* pointer = game_.Find("VirtualJoystickView/rut");
         if (isSteering_ && (direction == Vector2() || !pointer)) {
@@ -70,7 +59,7 @@ private:
         thumb_ = StickAt + direction.Normalized() * Reach;
         TouchWith(0, TouchPhase::Moved, thumb_);
     }
-
+    bool IsSteering() const { return isSteering_; }
     void Tap(Vector2 point) {
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
             TouchWith(1, phase, point);
@@ -78,8 +67,28 @@ private:
         }
     }
 
+private:
+    static constexpr Vector2 StickAt{600, 1400};
+    static constexpr Vector2 TapAt{900, 1200};
+    static constexpr float Reach = 100; // full speed, too short for a flick and inside the stick's radius
+
+    void Do(battle::GameInputType type, const battle::InputArguments& arguments) {
+        // The second player of a duel looks from the other side.
+        const float up = battle::RGDataManager::Instance().ReverseCamera() ? 1 : -1;
+        if (type == battle::GameInputType::PlayerMove) Steer(Vector2{-arguments.vector0.x, arguments.vector0.y} * up);
+        if (type == battle::GameInputType::PlayerUseSmash) Tap(TapAt);
+        if (type != battle::GameInputType::PlayerUseSpecial) return;
+        if (const ui::Element* button = game_.Find("btnSpecial")) Tap(button->GetMiddlePos());
+    }
+
+    void TapRiftPrompt() {
+        const ui::Element* hint = game_.Find("BattleHUDView/hint");
+        if (!hint) return;
+        if (const auto point = Elements::ReachablePoint(*hint->Parent())) Tap(*point);
+    }
+
     TestGame& game_;
-    battle::ComputerPlayer mind_{[this](auto type, const auto& arguments) { Do(type, arguments); }, 0};
+    battle::ComputerPlayer mind_;
     Vector2 thumb_;
     bool isSteering_ = false;
 };

@@ -1,0 +1,221 @@
+#include "together/Hands.h"
+
+#include "battle/creatures/CreatureSubSystem.h"
+#include "battle/levels/RogueEventSubSystem.h"
+#include "battle/rundata/RGDataManager.h"
+#include "client/support/Client.h"
+#include "client/ui/common/FGUIBase.h"
+#include "platform/time/Time.h"
+#include "together/ScreenCheck.h"
+
+#include <algorithm>
+#include <array>
+
+namespace client {
+
+namespace {
+
+constexpr double SecondsBetweenTaps = 0.7;
+
+// Those that a player has to answer, the frontmost first.
+constexpr std::array Windows{"BattleResultView",
+                             "GoodsPopupView",
+                             "HelpView",
+                             "PauseView",
+                             "MessageBoxView",
+                             "GeneralPurchasePopupView",
+                             "RelaySelectionPopupView",
+                             "ReviveSelectionPopupView",
+                             "EquipmentPropertyWndView",
+                             "StoryChoiceMainView",
+                             "RelicChooseView",
+                             "RelicRoomView",
+                             "HealRoomView",
+                             "RelicChangeView",
+                             "WeaponEnhanceView",
+                             "SelectiveRoomView",
+                             "RelayView"};
+
+double Now() {
+    return platform::Time::UnscaledNow();
+}
+
+int32_t OwnIndex() {
+    const auto own = battle::RGDataManager::Instance().MyOwnPlayer();
+    return own ? own->PlayerIndex : 0;
+}
+
+bool IsRevival(std::string_view view) {
+    return view == "RelaySelectionPopupView" || view == "ReviveSelectionPopupView";
+}
+
+} // namespace
+
+Hands::Hands(TestGame& game, const Journal& journal, const Temper& temper, uint32_t seed)
+    : game_(game), journal_(journal), temper_(temper), random_(seed), fingers_(game, OwnIndex()), bargains_(journal) {}
+
+void Hands::EnterRoom() {
+    bargains_.Forget();
+    roomTime_ = Now();
+    pauseTime_ = hesitatesUntil_ = 0;
+    hasPaused_ = false;
+    keeper_.clear();
+}
+
+void Hands::Act() {
+    for (const std::string& keeper : ScreenCheck::KeepersWindows())
+        if (game_.IsOpen(std::string_view(keeper)) && std::exchange(keeper_, keeper) != keeper) bargains_.Forget();
+    const auto open = std::ranges::find_if(Windows, [this](const char* view) { return game_.Find(view) != nullptr; });
+    const std::string window = open == Windows.end() ? "" : *open;
+    if (std::exchange(window_, window) != window) {
+        windowTime_ = Now();
+        taps_ = 0;
+    }
+    if (!window.empty()) {
+        Rest();
+        if (game_.Find(window)) AnswerWindow(window); // a frame has passed
+        return;
+    }
+    if (game_.IsOpen("ConnectTipsView") || WaitsForTheLastSecond()) return Rest();
+    OpenPausePage();
+    if (!HelpsSomebody()) fingers_.Act();
+}
+
+// --- walking
+
+// Stands near the next keeper until the others have almost left.
+bool Hands::WaitsForTheLastSecond() const {
+    constexpr FP Distance = 4;
+    constexpr double LongestWait = 60;
+    if (!temper_.isLate || !battle::GameEnvironment::IsInEventState() || Now() - roomTime_ > LongestWait) return false;
+    const ui::Element* countdown = game_.Find("ReadyCountdownView/text");
+    if (countdown && game_.Text("ReadyCountdownView/text").ends_with('1')) return false;
+    const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MyOwnPlayer();
+    const auto events = battle::GameSystemManager::Get<battle::RogueEventSubSystem>();
+    for (int32_t i = 0; hero && i < events->GetEventCount(); i++) {
+        const auto keeper = events->GetEvent(i)->shopKeeper;
+        if (keeper && (keeper->transform->Position() - hero->transform->Position()).Length() < Distance) return true;
+    }
+    return false;
+}
+
+bool Hands::HelpsSomebody() {
+    constexpr FP Reach = 1.3;
+    const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();
+    const auto hero = creatures->MyOwnPlayer();
+    if (!temper_.isHelpful || !hero || hero->IsGhost() || !hero->IsState(battle::CharacterState::Fighting))
+        return false;
+    for (int32_t i = 0; i < battle::RGDataManager::Instance().PlayerCount(); i++) {
+        const auto fallen = creatures->GetPlayerCreature(i);
+        if (i == OwnIndex() || !fallen || !fallen->IsState(battle::CharacterState::Knockdown)) continue;
+        const FPVector3 place = fallen->transform->Position();
+        if ((place - hero->transform->Position()).Length() > Reach) {
+            fingers_.WalkTo(*hero, place);
+            return true;
+        }
+        Rest();
+        ui::Element* const button = game_.Find("BattleHUDView/rescueBtn");
+        const auto point = button ? Elements::ReachablePoint(*button) : std::nullopt;
+        if (point && Now() - tapTime_ > SecondsBetweenTaps) {
+            tapTime_ = Now();
+            fingers_.Tap(*point);
+        }
+        return true;
+    }
+    return false;
+}
+
+// Once in each room. The page is closed like any other window.
+void Hands::OpenPausePage() {
+    constexpr double SecondsUntilPause = 4;
+    constexpr double LongestOpening = 3;
+    if (hasPaused_ || Now() - roomTime_ < SecondsUntilPause) return;
+    if (pauseTime_ > 0) {
+        if (Now() - pauseTime_ < LongestOpening) return;
+        hasPaused_ = true;
+        return journal_.Fault("the pause page doesn't open");
+    }
+    ui::Element* const button = game_.Find("GameMainView/pauseBtn");
+    const auto point = button ? Elements::ReachablePoint(*button) : std::nullopt;
+    if (!point) return;
+    fingers_.Tap(*point);
+    pauseTime_ = Now();
+}
+
+// --- windows
+
+void Hands::AnswerWindow(const std::string& view) {
+    if (view == "PauseView") hasPaused_ = true;
+    if (Now() - tapTime_ < SecondsBetweenTaps || Now() < hesitatesUntil_ || IsHesitating(view)) return;
+    if (view == "BattleResultView") {
+        tapTime_ = Now();
+        return fingers_.Tap(ui::Root::Inst().Size() / 2);
+    }
+    TapSomething(view);
+}
+
+// Only the countdown ends the trade then.
+bool Hands::IsHesitating(std::string_view view) {
+    constexpr double LongHesitation = 45;
+    const bool isAtKeeper = std::ranges::any_of(ScreenCheck::KeepersWindows(),
+                                                [this](std::string_view keeper) { return game_.IsOpen(keeper); });
+    if (!temper_.hesitates || !isAtKeeper || view != "MessageBoxView" || taps_ > 0 || !Is(0.5)) return false;
+    journal_.Tell("hesitates at \"" + game_.Text("MessageBoxView/txtContent") + "\"");
+    hesitatesUntil_ = Now() + LongHesitation;
+    bargains_.Forget();
+    return true;
+}
+
+void Hands::TapSomething(std::string_view view) {
+    constexpr int MostTaps = 60;
+    constexpr double TapSeconds = 1.0 / 30;
+    ui::Element* const window = game_.Find(view);
+    if (!window) return;
+    Controls controls;
+    for (ui::Element* element : Elements::ShownIn(*window))
+        if (Elements::IsControl(*element))
+            if (const auto point = Elements::ReachablePoint(*element)) controls.emplace_back(element, *point);
+    tapTime_ = Now();
+    if (controls.empty()) return fingers_.Tap(ui::Root::Inst().Size() * Vector2{0.5f, 0.1f}); // beside it
+    const auto [control, point] = controls[Choose(view, controls)];
+    const std::string name(control->Name());
+    if (taps_++ == 0)
+        journal_.Tell(Format("{0} is open{1}", view,
+                             view == "MessageBoxView" ? ": " + game_.Text("MessageBoxView/txtContent") : ""));
+    const bool isOffer = Bargains::IsOffer(*control);
+    if (isOffer) {
+        journal_.Tell("taps " + name);
+        bargains_.Accept(*control);
+        if (onDecision) onDecision();
+    }
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Elements::Touch(phase, point);
+        game_.Client().application.Step(TapSeconds);
+    }
+    if (taps_ == MostTaps)
+        journal_.Fault(Format("{0} taps don't close {1}; the last one was at {2}", taps_, view, name));
+}
+
+// Looks around for a while, and then leaves.
+size_t Hands::Choose(std::string_view view, const Controls& controls) {
+    const int tapsUntilLeaving = temper_.isThorough ? 12 : 4;
+    constexpr int TriesToReturn = 6;
+    const auto find = [&](std::initializer_list<std::string_view> names) {
+        for (const std::string_view name : names)
+            for (size_t i = 0; i < controls.size(); i++)
+                if (controls[i].first->Name() == name) return i;
+        return controls.size();
+    };
+    size_t chosen = controls.size();
+    if (view == "PauseView")
+        chosen = find({"continueBtn"});
+    else if (IsRevival(view) && taps_ < TriesToReturn)
+        chosen = find({"BtnResurgence", "BtnFodderRevive", "BtnRevive"});
+    else if (IsRevival(view))
+        chosen = find({"FrameClose", "BtnAbandon"});
+    else if (taps_ > tapsUntilLeaving)
+        chosen = find({"exit", "cancelBtn", "btnYes", "BtnFinish", "BtnCancel"});
+    return chosen < controls.size() ? chosen : random_() % controls.size();
+}
+
+} // namespace client

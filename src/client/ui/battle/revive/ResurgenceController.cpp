@@ -236,15 +236,16 @@ void ResurgenceController::OnPurchaseConfirmed(Way way, int32_t heroID) {
     if (TokenController::Instance().IsTokenEnough(decision.token, decision.tokenNum)) requests_.Run(Decide(decision));
 }
 
-ResurgenceController::Decision ResurgenceController::Price(Way way, int32_t heroID) const {
+ResurgenceController::Decision ResurgenceController::Price(Way way, int32_t heroID, bool isApplied) const {
     const bool isRelay = way == Way::Relay;
     Decision decision{.way = way, .heroID = heroID, .token = isRelay ? Define->RelayToken : Define->ReviveToken};
     if (way == Way::ReviveByScore) return decision;
 
     decision.fodderID = isRelay ? Define->RelayFodderID : Define->ReviveFodderID;
     if (decision.fodderID == 0) return decision;
-    const int32_t needed = isRelay ? Define->RelayFodderNum.ForStep(RunData().GetRelayCount() + 1)
-                                   : Define->ReviveFodderNum.ForStep(RunData().GetReviveCount() + 1);
+    const int32_t next = isApplied ? 0 : 1;
+    const int32_t needed = isRelay ? Define->RelayFodderNum.ForStep(RunData().GetRelayCount() + next)
+                                   : Define->ReviveFodderNum.ForStep(RunData().GetReviveCount() + next);
     decision.fodderNum = std::min(needed, FodderController::Instance().GetCount(decision.fodderID));
     decision.missingFodderNum = needed - decision.fodderNum;
     decision.tokenNum = decision.missingFodderNum * (isRelay ? Define->RelayTokenNum : Define->ReviveTokenNum);
@@ -274,6 +275,7 @@ Task<> ResurgenceController::Decide(Decision decision) {
     if (!unpaid_) {
         const bool isApplied = co_await Apply(decision);
         if (!isApplied) co_return;
+        decision = Price(decision.way, decision.heroID, true); // another player may have been quicker
         unpaid_ = decision;
         refusals_ = 0;
         RelaySelectionPopupView::LockChoice();

@@ -67,7 +67,8 @@ private:
 
     void Choose(Way way, const battle::HeroProto* hero);
     void OnPurchaseConfirmed(Way way, int32_t heroID);
-    Decision Price(Way way, int32_t heroID) const;
+    // `isApplied`: the team's count includes this relay or revival already.
+    Decision Price(Way way, int32_t heroID, bool isApplied = false) const;
     Ref<StuffData> NeededFodder(Way way) const;
     static void SendInput(const Decision& decision);
 

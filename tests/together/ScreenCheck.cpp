@@ -6,6 +6,8 @@
 #include "battle/config/BuffData.h"
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/PlayerCreature.h"
+#include "battle/levels/LevelSubSystem.h"
+#include "battle/levels/Room.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/shell/GameCoreFacade.h"
@@ -58,15 +60,16 @@ bool IsFallen(const battle::PlayerCreature& hero) {
     return hero.IsGhost() || hero.IsDead() || hero.IsState(battle::CharacterState::Knockdown);
 }
 
-// Whether a part of the room stands between the camera and the hero.
-bool IsHidden(const SceneObject& doll) {
+// A hero may stand behind a block, but not behind the gate.
+bool IsBehindGate(const SceneObject& doll) {
     constexpr float Chest = 0.8f;
     constexpr float Width = 1;
+    const std::string gate = battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->mapData.GateName;
     const Vector3 eye = Camera::Main()->GetTransform().Position();
     const Vector3 way = doll.GetTransform().Position() + Vector3{0, Chest, 0} - eye;
     for (const platform::RayHit& hit : platform::RaycastAll({eye, way.Normalized()}, way.Length() - Width))
         for (const SceneObject* part = hit.object; part; part = part->Parent())
-            if (part->Name() == "Terrain") return true;
+            if (part->Name() == gate) return true;
     return false;
 }
 
@@ -111,6 +114,7 @@ void ScreenCheck::Look(bool isSteering) {
     if (std::exchange(frame_, engine::GameTime::FrameCount()) != engine::GameTime::FrameCount()) frameTime_ = now;
     if (now - frameTime_ > 0.5) { // everybody waits, or this player's connection is lost
         since_.clear();
+        placeTime_ = now;
         return;
     }
     CheckWindows(*hero);
@@ -140,7 +144,9 @@ void ScreenCheck::CheckWindows(const battle::PlayerCreature& hero) {
     const bool isOffer = asking == "RelaySelectionPopupView" || asking == "ReviveSelectionPopupView";
     Expect("an offer to come back lies over a hero who stands", isOffer && !isTrading && !IsFallen(hero), 12, asking);
     Expect("the transition covers a battle that goes on", asking == "TransitionView" || asking == "LoadingView", 4);
-    Expect("a speech stays", isPlain_ && game_.IsOpen("NPCDialogView"), 15);
+    // A keeper who waits may go on speaking.
+    Expect("a speech stays", isPlain_ && !battle::GameEnvironment::IsInEventState() && game_.IsOpen("NPCDialogView"),
+           15);
     Expect("a countdown stays in the fight", isFight && !IsFallen(hero) && Shows("ReadyCountdownView"), 3);
     Expect("the joystick is missing", isPlain_ && !Shows("VirtualJoystickView"), 4);
     ui::Element* const pause = isPlain_ ? game_.Find("GameMainView/pauseBtn") : nullptr;
@@ -166,7 +172,7 @@ void ScreenCheck::CheckHero(const battle::PlayerCreature& hero, bool isSteering)
     const bool isInPicture = point.x > 0.02f * screen.x && point.x < 0.98f * screen.x && point.y > 0.05f * screen.y &&
                              point.y < 0.9f * screen.y;
     Expect("the camera has lost the hero", isPlain_ && !isInPicture, 4, Format("at {0:f0}, {1:f0}", point.x, point.y));
-    Expect("something hides the hero", isPlain_ && IsHidden(*doll), 8);
+    Expect("the gate hides the hero", isPlain_ && IsBehindGate(*doll), 1);
     const float distance = std::hypot(place.x.ToFloat() - shown.x, place.z.ToFloat() - shown.z);
     Expect("the hero is shown elsewhere", isPlain_ && distance > 2, 3, Format("{0:f1} away", distance));
 }

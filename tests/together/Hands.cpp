@@ -59,6 +59,7 @@ void Hands::EnterRoom() {
     roomTime_ = Now();
     pauseTime_ = hesitatesUntil_ = 0;
     hasPaused_ = false;
+    pauseTaps_ = 0;
     keeper_.clear();
 }
 
@@ -129,9 +130,10 @@ bool Hands::HelpsSomebody() {
 void Hands::OpenPausePage() {
     constexpr double SecondsUntilPause = 4;
     constexpr double LongestOpening = 3;
+    constexpr int MostTaps = 3;
     if (hasPaused_ || Now() - roomTime_ < SecondsUntilPause) return;
-    if (pauseTime_ > 0) {
-        if (Now() - pauseTime_ < LongestOpening) return;
+    if (Now() - pauseTime_ < LongestOpening) return;
+    if (pauseTaps_ == MostTaps) { // one tap may meet the end of a room or a speech
         hasPaused_ = true;
         return journal_.Fault("the pause page doesn't open");
     }
@@ -140,6 +142,7 @@ void Hands::OpenPausePage() {
     if (!point) return;
     fingers_.Tap(*point);
     pauseTime_ = Now();
+    pauseTaps_++;
 }
 
 // --- windows
@@ -154,12 +157,13 @@ void Hands::AnswerWindow(const std::string& view) {
     TapSomething(view);
 }
 
-// Only the countdown ends the trade then.
+// Once in a room: only the countdown ends the trade then, and there may be nobody for whom it runs.
 bool Hands::IsHesitating(std::string_view view) {
     constexpr double LongHesitation = 45;
     const bool isAtKeeper = std::ranges::any_of(ScreenCheck::KeepersWindows(),
                                                 [this](std::string_view keeper) { return game_.IsOpen(keeper); });
-    if (!temper_.hesitates || !isAtKeeper || view != "MessageBoxView" || taps_ > 0 || !Is(0.5)) return false;
+    if (!temper_.hesitates || hesitatesUntil_ > 0 || !isAtKeeper || view != "MessageBoxView" || taps_ > 0 || !Is(0.5))
+        return false;
     journal_.Tell("hesitates at \"" + game_.Text("MessageBoxView/txtContent") + "\"");
     hesitatesUntil_ = Now() + LongHesitation;
     bargains_.Forget();

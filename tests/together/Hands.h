@@ -57,6 +57,7 @@ private:
     double hesitatesUntil_ = 0;
     double roomTime_ = 0;
     double pauseTime_ = 0; // when the pause button was tapped; 0: not yet in this room
+    int pauseTaps_ = 0;
     bool hasPaused_ = false;
 };
 

@@ -60,16 +60,16 @@ bool IsFallen(const battle::PlayerCreature& hero) {
     return hero.IsGhost() || hero.IsDead() || hero.IsState(battle::CharacterState::Knockdown);
 }
 
-// A hero may stand behind a block, but not behind the gate.
-bool IsBehindGate(const SceneObject& doll) {
-    constexpr float Chest = 0.8f;
-    constexpr float Width = 1;
-    const std::string gate = battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->mapData.GateName;
+// The gate would hide the heroes.
+bool IsGateInFront() {
+    const battle::Room& room = *battle::GameSystemManager::Get<battle::LevelSubSystem>()->room;
+    const FPVector3 place = room.GetGatePosition();
+    const Vector3 gate{place.x.ToFloat(), 0.8f, place.z.ToFloat()};
     const Vector3 eye = Camera::Main()->GetTransform().Position();
-    const Vector3 way = doll.GetTransform().Position() + Vector3{0, Chest, 0} - eye;
-    for (const platform::RayHit& hit : platform::RaycastAll({eye, way.Normalized()}, way.Length() - Width))
+    if (eye.z < gate.z) return false; // it is behind them
+    for (const platform::RayHit& hit : platform::RaycastAll({eye, (gate - eye).Normalized()}))
         for (const SceneObject* part = hit.object; part; part = part->Parent())
-            if (part->Name() == gate) return true;
+            if (part->Name() == room.mapData.GateName) return true;
     return false;
 }
 
@@ -172,7 +172,7 @@ void ScreenCheck::CheckHero(const battle::PlayerCreature& hero, bool isSteering)
     const bool isInPicture = point.x > 0.02f * screen.x && point.x < 0.98f * screen.x && point.y > 0.05f * screen.y &&
                              point.y < 0.9f * screen.y;
     Expect("the camera has lost the hero", isPlain_ && !isInPicture, 4, Format("at {0:f0}, {1:f0}", point.x, point.y));
-    Expect("the gate hides the hero", isPlain_ && IsBehindGate(*doll), 1);
+    Expect("the gate hides the heroes", isPlain_ && IsGateInFront(), 1);
     const float distance = std::hypot(place.x.ToFloat() - shown.x, place.z.ToFloat() - shown.z);
     Expect("the hero is shown elsewhere", isPlain_ && distance > 2, 3, Format("{0:f1} away", distance));
 }
@@ -186,7 +186,7 @@ void ScreenCheck::CheckNumbers(const battle::PlayerCreature& hero) {
     };
     const auto own = battle::RGDataManager::Instance().MyOwnPlayer();
     const auto& life = *hero.BaseProperty();
-    compare("GameMainView/txtSilver", own->Inventory.GetToken(config::Token::Silver), 6);
+    compare("GameMainView/txtSilver", own->Inventory.GetToken(config::Token::Silver), 15); // coins fly there
     compare("BattleHUDView/hpnum", static_cast<int64_t>(std::ceil(life.CurHP().ToFloat())), 4);
 
     const ui::Element* rage =

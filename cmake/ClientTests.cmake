@@ -39,7 +39,7 @@ function(client_tests)
   add_test(NAME campaign COMMAND campaign WORKING_DIRECTORY ${root})
   add_test(NAME year COMMAND year 1 21 WORKING_DIRECTORY ${root})
   add_test(NAME monkey COMMAND monkey 1 400 WORKING_DIRECTORY ${root})
-  foreach(seed 1 4 18 25) # side by side
+  foreach(seed 1 4 7 18) # side by side
     add_test(NAME together_${seed} COMMAND together ${seed} 1 WORKING_DIRECTORY ${root})
   endforeach()
 

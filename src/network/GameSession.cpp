@@ -8,6 +8,7 @@
 #include "network/MsgEventHandler.h"
 #include "network/NetworkEvents.h"
 #include "network/PushMessageHandlers.h"
+#include "network/RefusalEvent.h"
 #include "protocol/MsgRegister.h"
 #include "protocol/Request.h"
 
@@ -161,6 +162,7 @@ void GameSession::DispatchReply(const Message& message) {
     const Record record = *found;
     msgRecords_.erase(found);
     if (record->UseMask) events_.WaitingDone(record->Key());
+    if (message.Code != Code::Success) MsgEventHandler::TriggerEvent(NetEventDef::OnRefused, message);
     record->Answer(message);
     Message reply = message;
     if (!record->IsAwaited) MsgEventHandler::TriggerEvent(NetEventDef::OnCheckMsgCode, &reply);

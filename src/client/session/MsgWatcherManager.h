@@ -1,9 +1,11 @@
-// Watches the replies to the client's requests. It notifies watchers of answered requests, and offers a restart
-// when an error code suggests that the client's data is stale. It exists from the end of the login to the restart.
+// Watches the replies to the client's requests. It notifies watchers of answered requests, tells the player of refused
+// ones, and offers a restart when an error code suggests that the client's data is stale. It exists from the end of the
+// login to the restart.
 #pragma once
 
 #include "base/OwnerScope.h"
 #include "client/Names.h"
+#include "client/session/RefusalTips.h"
 #include "engine/core/Singleton.h"
 #include "protocol/MessageID.h"
 
@@ -45,6 +47,7 @@ private:
     static void CheckMsgCode(const network::Message* reply);
 
     std::vector<IMsgWatcher*> msgWatchers_;
+    RefusalTips refusals_;
     OwnerScope scope_;
 };
 

@@ -3,11 +3,13 @@
 #include "base/Context.h"
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "client/ui/common/MessageEvents.h"
 #include "client/ui/common/TipsView.h"
 #include "client/ui/common/kit/MessageBox.h"
 #include "config/DataTableManager.h"
 #include "config/records/MessageDefine.h"
 #include "engine/containers/PriorityQueue.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
@@ -117,6 +119,7 @@ void MessageBoxView::PrepareShow() {
         if (tip->Choice) tip->Choice->Complete(MsgBoxChoice::No);
     }
     if (infos.Count() == 0) return;
+    EventDispatcher::TriggerEvent(EventDef::OnShowMessage);
     const Ref<MessageInfo> first = infos.First();
     UIManager& views = UIManager::Instance();
     if (const Maybe<MessageBoxView> open = views.GetUI<MessageBoxView>())

@@ -1,7 +1,9 @@
 #include "client/ui/common/TipsView.h"
 
 #include "base/Logger.h"
+#include "client/ui/common/MessageEvents.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/time/Waits.h"
@@ -23,6 +25,7 @@ Maybe<TipsView> Open() {
 } // namespace
 
 void TipsView::ShowTips(std::string text) {
+    EventDispatcher::TriggerEvent(EventDef::OnShowMessage);
     if (const Maybe<TipsView> view = Open())
         view->SetDisplay(text);
     else
@@ -30,6 +33,7 @@ void TipsView::ShowTips(std::string text) {
 }
 
 void TipsView::ShowTipsByMultiple(Texts texts) {
+    EventDispatcher::TriggerEvent(EventDef::OnShowMessage);
     if (const Maybe<TipsView> view = Open())
         view->StartShowing(std::move(texts));
     else

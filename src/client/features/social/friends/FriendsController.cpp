@@ -151,33 +151,30 @@ FriendsController::OnlineState FriendsController::GetRoundedOnlineState(const Us
 void FriendsController::TryMakeFriend(Ref<UserBaseInfo> user, Action onDone, bool showErrorTips) {
     const int64_t uid = user->UID;
     if (!IsFriend(uid) && !IsFriendsListFull() && !IsInBlacklist(uid))
-        return SendFriendRequest(std::move(user), std::move(onDone), showErrorTips);
+        return SendFriendRequest(std::move(user), std::move(onDone));
     if (!showErrorTips) return;
     if (IsFriend(uid)) return MessageBoxView::ShowTips(MessageType::AlreadyIsFriend);
     if (IsFriendsListFull()) return MessageBoxView::ShowTips(MessageType::OwnFriendListMaximum);
-    const auto ask = Bind(this, [this, user, onDone] { SendFriendRequest(user, onDone, true); });
+    const auto ask = Bind(this, [this, user, onDone] { SendFriendRequest(user, onDone); });
     MessageBoxView::Show(MessageType::Blacklist2MakeFriend,
                          Bind(this, [this, uid, ask] { RequestRemoveFromBlacklist(uid, ask); }));
 }
 
-void FriendsController::SendFriendRequest(Ref<UserBaseInfo> user, Action onDone, bool showErrorTips) {
+void FriendsController::SendFriendRequest(Ref<UserBaseInfo> user, Action onDone) {
     if (user->UID == PlayerController::Instance().PlayerID)
         return MessageBoxView::ShowTips(MessageType::CannotAddFriendSelf);
-    const auto send = [](FriendsController& self, Ref<UserBaseInfo> who, Action done, bool tips) -> Task<> {
+    const auto send = [](FriendsController& self, Ref<UserBaseInfo> who, Action done) -> Task<> {
         const auto reply = co_await self.requests_.Ask<MessageID::FriendAction>(
             {.Action = SocialAction::Social_FriendApply, .TargetId = who->UID});
         if (reply.IsDuplicate) co_return;
-        if (reply.Code != Code::Success) {
-            if (tips) CheckNetCodeSuccess(reply.Code);
-            co_return;
-        }
+        if (!CheckNetCodeSuccess(reply.Code)) co_return;
         self.model_->AddFriend(who);
         self.model_->RemoveFromRequestFriendList(who->UID);
         self.ReplaceOldLoads();
         if (done) done();
         MessageBoxView::ShowTips(MessageType::AddFriendSuccess);
     };
-    requests_.Run(send(*this, std::move(user), std::move(onDone), showErrorTips));
+    requests_.Run(send(*this, std::move(user), std::move(onDone)));
 }
 
 void FriendsController::AcceptAllFriendRequests() {

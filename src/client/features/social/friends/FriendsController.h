@@ -96,10 +96,10 @@ private:
     void OnModuleUninitialize() override;
 
     void ReplaceOldLoads();
-    void SendFriendRequest(Ref<UserBaseInfo> user, Action onDone, bool showErrorTips);
+    void SendFriendRequest(Ref<UserBaseInfo> user, Action onDone);
     void Act(protocol::SocialAction action, int64_t uid, std::string_view failureLog, Action onDone,
              Action onFailed = {});
-    // False on failure, after a tip where there is one for the code.
+    // Logs a failure.
     static bool CheckNetCodeSuccess(protocol::Code code);
     void SaveAskedRecommended() const;
     static StuffData::Stuffs Grant(const std::vector<protocol::Stuff>& rewards);

@@ -10,7 +10,6 @@
 #include "config/records/GlobalDefine.h"
 
 #include <algorithm>
-#include <map>
 
 namespace client {
 
@@ -19,19 +18,7 @@ using protocol::Code;
 using protocol::MessageID;
 
 bool FriendsController::CheckNetCodeSuccess(Code code) {
-    static const std::map<Code, MessageType> tips = {
-        {Code::WaitFriendReply, MessageType::WaitForFriendRequest},
-        {Code::AlreadyIsFriend, MessageType::AlreadyIsFriend},
-        {Code::YourFriendReachMax, MessageType::OwnFriendListMaximum},
-        {Code::InTargetBlack, MessageType::InTargetBlacklist},
-        {Code::TargetFriendReachMax, MessageType::TargetFriendReachMax},
-        {Code::TargetNoAcceptFriend, MessageType::TargetCloseFriendReqGate},
-        {Code::TodayGivenFriendEnergy, MessageType::TodayGivenFriendEnergy},
-        {Code::TodayCollectEnergyTimesLimit, MessageType::TodayCollectEnergyTimesLimit},
-        {Code::FriendNotGivenEnergy, MessageType::FriendNotGivenEnergy},
-    };
     if (code == Code::Success) return true;
-    if (const auto tip = tips.find(code); tip != tips.end()) MessageBoxView::ShowTips(tip->second);
     GAME_WARNING("好友系统服务器返回错误码：{0}", code);
     return false;
 }

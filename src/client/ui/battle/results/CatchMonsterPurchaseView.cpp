@@ -10,6 +10,7 @@
 #include "client/run/ScopedPause.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/sdk/PlatformUtil.h"
+#include "client/session/RefusalTips.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/enums/ItemChangeReason.h"
@@ -96,8 +97,10 @@ void CatchMonsterPurchaseView::Confirm(Answer way) {
     protocol::RaiseFightEventC2S_Item& item = request.Items.emplace_back();
     item.Event = protocol::FightEvent::PurchaseCatchMonsterItem;
     item.PurchaseCatchmonsterByAd = way == Answer::Advertise;
-    requests_.Ask<protocol::MessageID::RaiseFightEvent>(
-        request, [this, way](const auto& reply) { OnConfirmed(way, static_cast<bool>(reply)); });
+    requests_.Ask<protocol::MessageID::RaiseFightEvent>(request, [this, way](const auto& reply) {
+        if (!reply && !reply.IsDuplicate) RefusalTips::Show(reply.Code);
+        OnConfirmed(way, static_cast<bool>(reply));
+    });
 }
 
 void CatchMonsterPurchaseView::OnConfirmed(Answer way, bool isAccepted) {

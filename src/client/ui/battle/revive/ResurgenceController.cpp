@@ -23,6 +23,7 @@
 #include "client/run/UnsettledResults.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/session/PlayerController.h"
+#include "client/session/RefusalTips.h"
 #include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "client/ui/battle/revive/ReviveSelectionPopupView.h"
@@ -331,7 +332,7 @@ Task<bool> ResurgenceController::Report(const Decision& decision) {
     breakPoints.SaveBeforeReport(save);
 
     const TaskSource<bool> answer;
-    const auto onReply = [answer, decision, save](const auto& reply) {
+    const auto onReply = [this, answer, decision, save](const auto& reply) {
         if (reply) {
             Charge(decision);
         } else {
@@ -339,6 +340,7 @@ Task<bool> ResurgenceController::Report(const Decision& decision) {
                 GAME_ERROR("死亡接力失败,code:{0}", reply.Code);
             else
                 GAME_ERROR("复苏失败, code: {0}", reply.Code);
+            if (refusals_ == 0 && IsOfferOpen()) RefusalTips::Show(reply.Code); // otherwise a dialog follows
             LogReporterManager::Instance().ReportLog();
         }
         BattleBreakPointController::Instance().SaveLocal(save, reply.Code);

@@ -42,7 +42,7 @@ namespace client {
 using config::ItemChangeReason;
 using config::PlayMode;
 
-// Has no behaviour of its own.
+// Each row of data/framework/controllers.tsv has a class. This one has no behaviour.
 class RewardController final : public BaseController<RewardController> {};
 CONTROLLER(RewardController)
 CONTROLLER(FightSettlement)

@@ -1,4 +1,5 @@
-// The device that the battle's joystick reads: touches, or keyboard and mouse.
+// The queries of a device that steers the hero. VirtualJoystickView reads the gestures of a TouchInput, to which the
+// mouse is a finger, too. Its KeyboardMouseInput only sends what keys and controllers do.
 #pragma once
 
 #include "base/Enum.h"
@@ -9,7 +10,7 @@
 
 namespace client {
 
-// Drag: the first finger. Slide: a second one.
+// Drag: the first finger. Slide: the second one, or the first while it is alone.
 enum class DeviceInputType : int32_t { Drag, Slide, Any };
 BASE_ENUM(DeviceInputType, Drag, Slide, Any)
 

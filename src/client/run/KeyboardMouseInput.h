@@ -1,4 +1,4 @@
-// Sends keyboard and controller input to the battle directly, and reports the mouse as a finger.
+// Sends keyboard and controller input to the battle in BeginUpdate. Its queries report the mouse as a finger.
 #pragma once
 
 #include "client/run/InputDeviceBase.h"

@@ -1,4 +1,5 @@
-// Tracks two fingers: the first moves the hero, the second swipes. Touches that begin on the UI are ignored.
+// Tracks two fingers: the first moves the hero, the second taps and flicks. A single finger does both. Touches that
+// begin on the UI are ignored.
 #pragma once
 
 #include "client/run/InputDeviceBase.h"

@@ -54,8 +54,8 @@ void FillDescs(ui::List* list, const LevelData& level) {
 void RefreshCost(const LevelData& level, std::initializer_list<ui::Button*> fightButtons, ui::Controller* isRepeatEnter,
                  std::initializer_list<ui::Element*> repeatTips);
 
-// Warns the player of a level that is too hard, saves its challenges, and then calls `fight`, which starts the run
-// unless it is given. Nothing happens once `window` has ended.
+// Warns the player of a level that is too hard, and saves its challenges. Then calls `fight` or, if it is unset, starts
+// the run. Nothing happens once `window` has ended.
 void Fight(LevelData* level, OwnerScope& window, Action fight = {});
 
 } // namespace client::LevelStart

@@ -1,4 +1,4 @@
-// The lobby between runs. An interrupted run is resumed at once, or offered when the lobby has loaded.
+// The hall between runs. An interrupted run is resumed at once, or offered when the hall has loaded.
 #pragma once
 
 #include "base/OwnerScope.h"

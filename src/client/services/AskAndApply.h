@@ -1,12 +1,11 @@
 // A request whose result a window awaits. The reply is applied by the owner of `requests` even if the window has closed
 // and dropped the task in the meantime.
 //
-//   Task<bool> HeroController::Upgrade(int32_t id) {
-//       return AskAndApply<MessageID::UpgradeHero>(requests_, {.Id = id}, [this](const auto& reply) {
-//           ...
-//           return true;
-//       });
-//   }
+//   const auto apply = [this](const auto& reply) {
+//       ...
+//       return refund;
+//   };
+//   return AskAndApply<MessageID::ResetPublicTalent>(requests_, {.NodeId = nodeID}, apply);      a Task<> of the refund
 #pragma once
 
 #include "client/services/Requests.h"

@@ -1,6 +1,6 @@
 // The server selection: new servers first, then all; a second page lists those with the player's characters.
 //
-//   ServersSelectView::Show(Bind<&LoginView::OnServerSelected>(this));
+//   ServersSelectView::Show(Bind<&LoginView::SelectServer>(this));
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"

@@ -1,7 +1,7 @@
 // The weapons and skill stones that the player wishes for in the draws.
 //
 //   wishes.GetWishDataListByID(id)[0].Set(GoodsType::Weapon, weaponID);
-//   wishes.RequestSetWishSlots(id, Bind<&WishView::Close>(this));
+//   wishes.RequestSetWishSlots(id, Bind<&WishView::CloseSelf>(this));
 #pragma once
 
 #include "base/Delegate.h"

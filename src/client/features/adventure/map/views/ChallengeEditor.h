@@ -2,7 +2,7 @@
 //
 //   editor_.Open(level_);
 //   editor_.Fill<ui::Level::UI_CustomLevelItem>(main_->m_ListCustomChallenge, main_->m_ChallengeInfo.Get());
-//   editor_.Leave(Shown(), Bind<&LevelWndView::ShowMainPage>(this));
+//   editor_.Leave(Shown(), Bind(this, [this] { ShowPage(MainPage); }));
 #pragma once
 
 #include "base/OwnerScope.h"

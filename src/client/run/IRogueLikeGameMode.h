@@ -33,7 +33,7 @@ public:
     virtual ~IRogueLikeGameMode() = default;
 
     virtual void Setup(const GameSetupComplete& callback) = 0;
-    // No more frames until a room is ready.
+    // No more frames until the next room has loaded (GameLoadingReady) and is shown.
     virtual void Yield() = 0;
     virtual void Tick() {}
     virtual void HandleInput(battle::GameInputType, const battle::InputArguments&) {}
@@ -41,13 +41,13 @@ public:
     virtual bool IsInputPending(battle::GameInputType) const { return false; }
 
     virtual void GameLoadingReady(bool hasBossPerformance, battle::IRoomInfo* room, bool hasDoneWaves) = 0;
-    virtual void AllPlayerReady() {}
+    virtual void AllPlayerReady() {} // in a shared run: everyone has loaded the room
     virtual Task<> AwaitingStartGame() { co_return; }
     virtual void SyncFrame(const SyncFrameData&) {}
 
     virtual void RequestEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
                                   const battle::RoomTopologyLocation& nextLocation) = 0;
-    virtual void FinishEnterDoor() {}
+    virtual void FinishEnterDoor() {} // in a shared run: the battle server has paused for the door
     virtual void Release() {}
 
     virtual bool NeedSave() const { return false; }

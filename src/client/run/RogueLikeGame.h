@@ -73,7 +73,7 @@ public:
     static bool CheckCanStartFight(const StuffData* costStuff);
     // Creates the game mode, launches the core and loads the level. The battle stage then ticks the run.
     void BootGame(BootRequest request);
-    void SetupMultiGame(const protocol::MultiBattleLoadingS2C& s2c);
+    void SetupMultiGame(const protocol::MultiBattleLoadingS2C& s2c); // connects to the battle server, then boots
 
     // --- while it runs
 
@@ -142,11 +142,11 @@ public:
     int32_t MultiBattleLevelId = 0;
     Ref<battle::Mode> MultiBattleMode;
     std::shared_ptr<const protocol::RGData> MultiBattleRGData;
-    config::PlayMode LastPlayedMode{};
+    config::PlayMode LastPlayedMode{}; // of the last boot; the hall reads that of FightSettlement
     BootQuitOption QuitOption = BootQuitOption::None;
     bool IsGamePaused = false;
     bool IsBattleUIShowing = true;
-    bool IsAboutToBattle = false;
+    bool IsAboutToBattle = false; // from a single-player start until it fails or the run is quit
 
 private:
     void OnInitialize() override;

@@ -1,13 +1,13 @@
 // Refreshes data that changes on the server by itself: energy, shops, daily quests and so on. All refreshes requested
 // during a frame are sent as one request at its end.
 //
-//   GameDataRefresh refresh_{Bind<&PlayerController::OnRefreshed>(this)};       distributes the reply to the features
+//   GameDataRefresh refresh_{&ApplyRefresh};       distributes the reply to the features
 //
 //   refresh_.Ask(GameDataRefreshType::RefreshEnergy);
 //   refresh_.Ask(GameDataRefreshType::RefreshShop, {.shopIds = {3, 4}});
 //   refresh_.Ask(GameDataRefreshType::RefreshAutoCombatEvent, {.done = Bind<&AfkEventView::Close>(this)});
 //
-// After each refresh, EventDef::OnRefreshGameData is raised. A refresh that failed is repeated with the next heartbeats.
+// After each refresh, EventDef::OnRefreshGameData is raised. A failed refresh is repeated with the next heartbeats.
 #pragma once
 
 #include "base/Delegate.h"

@@ -1,7 +1,7 @@
 // The developer console's commands beside the battle core's own. A tool registers its commands in its source file:
 //
-//   DEVELOPER_COMMAND(profiler) { FrameTimingProfiler::Toggle(); }
-//   DEVELOPER_COMMAND(pagingDuration) { SetDuration(arguments); tips.push_back("..."); }
+//   DEVELOPER_COMMAND(doubleSpeed) { GameSpeedMultiplier::Enable(!GameSpeedMultiplier::IsEnabled()); }
+//   DEVELOPER_COMMAND(getCurrentLevel) { tips.push_back(...); }
 //
 // `arguments` holds numbers as float, lists of them as std::vector<float>, and texts. A command that adds no tip is
 // reported as done; one that throws is reported as failed. Describe each command in Configs/GMBattle.asset, the list

@@ -3,15 +3,15 @@
 //
 //   Requests requests_;                                                   a member of the owner
 //
-//   void MailController::Claim(std::string id) { requests_.Run(ClaimAsync(id)); }
-//   Task<> MailController::ClaimAsync(std::string id) {
-//       const ActionMailC2S request{.MailId = {id}};            strings and lists need a name (see below)
-//       const auto reply = co_await requests_.Ask<MessageID::ActionMail>(request, {.failureLog = "..."});
+//   void RewardSecretController::RewardSecret(std::vector<std::string> codes) { requests_.Run(Redeem(codes)); }
+//   Task<> RewardSecretController::Redeem(std::vector<std::string> codes) {
+//       const RewardSecretOrderC2S request{.Keys = codes};      strings and lists need a name (see below)
+//       const auto reply = co_await requests_.Ask<MessageID::RewardSecretOrder>(request, {.failureLog = "..."});
 //       if (!reply) co_return;
 //       ...
 //   }
 //
-//   requests_.Ask<MessageID::ActionMail>({.MailId = {id}}, [this](const auto& reply) { if (reply) ... });
+//   requests_.Ask<MessageID::RewardSecretOrder>({.Keys = codes}, [this](const auto& reply) { if (reply) ... });
 //
 // Every call is answered exactly once while the owner lives, also on a refusal, a timeout or a logout. A duplicate is
 // answered at once, as a failure with IsDuplicate set. Requests that change the player's data belong in a controller,

@@ -1,7 +1,7 @@
 // Fetches the player's data after the login. All parts are requested at once; when the last has arrived, they are
 // handed to their features (InitDataReceivers.cpp).
 //
-//   const Code code = co_await InitDataProtoManager::Instance().Request(Bind<&LoginStage::ShowProgress>(this));
+//   const Code code = co_await InitDataProtoManager::Instance().Request(onProgress);
 //   const auto data = InitDataProtoManager::Instance().Data<protocol::InitGameInventoryDataS2C>();
 //
 // The replies are kept until the client restarts.

@@ -1,4 +1,4 @@
-// Shows one model at a time in the lobby's windows: a hero, with or without a weapon, or a weapon alone.
+// Shows one model at a time in the hall's windows: a hero, with or without a weapon, or a weapon alone.
 //
 //   ModelLoadController::Instance().ShowModel(ModelType::Hero, heroID, weaponID, Bind<&HeroView::OnModel>(this),
 //                                             ModelAnimatorType::NormalUI, true, morphLevel);

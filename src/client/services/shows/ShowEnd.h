@@ -1,8 +1,8 @@
 // Reports the end of a show exactly once: when it is called, or else when its last copy is dropped. A show that fails,
 // or whose view closes early, therefore never blocks what waits behind it.
 //
-//   void FlyEffect::Play(FlyEffectShowData& data, const ShowEnd& end) {
-//       tween->OnDone([end] { end(); });
+//   void FlyEffect::OnDataArrived(FlyEffectShowData& data, DataOperator op, const ShowEnd& end) {
+//       if (op == DataOperator::Add) showDatas_.push_back({&data, end});      dropped when the flight has ended
 //   }
 #pragma once
 

@@ -23,7 +23,7 @@ enum class HeroWndTab : int32_t { Ability, Equip, Improve };
 
 class HeroController final : public BaseController<HeroController>, public HeroScreenVisits {
 public:
-    // The hero of a trial fight, or 0, and the tab that it was started from: the lobby goes back there afterwards.
+    // The hero of a trial fight, or 0, and the tab that it was started from: the hall goes back there afterwards.
     int32_t TestFightHeroID = 0;
     HeroWndTab TestFightHeroTab = HeroWndTab::Ability;
 

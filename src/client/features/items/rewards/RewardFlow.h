@@ -1,7 +1,7 @@
-// What follows every successful claim: the items are granted, shown in the reward window, and flown to their places
-// when it closes. Then `onDone` runs, also if there was nothing to show.
+// What follows most claims: the items are granted, shown in the reward window, and flown to their places when it
+// closes. Then `onDone` runs, also if there was nothing to show. Mails and codes open that window themselves.
 //
-//   RewardFlow::Claim(reply->StuffList, ItemChangeReason::Mail, Bind<&MailController::Refresh>(this));
+//   RewardFlow::Claim(reply->Reward, ItemChangeReason::Other, onDone);
 //   RewardFlow::Show(alreadyGranted, onDone);
 #pragma once
 

@@ -1,4 +1,4 @@
-// The lobby: five pages (HallPage.h) with a navigation bar, the top bar, the side entries and the quest box. It lies at
+// The hall: five pages (HallPage.h) with a navigation bar, the top bar, the side entries and the quest box. It lies at
 // the bottom of the view stack for the whole hall stage.
 //
 // HallView.cpp has its life cycle and pages, HallViewCommands.cpp its commands and entries, and HallViewLanding.cpp

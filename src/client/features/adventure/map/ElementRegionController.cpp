@@ -4,11 +4,8 @@
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/adventure/challenge/ChallengeEvents.h"
 #include "client/features/adventure/map/AdventureController.h"
-#include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
-#include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
-#include "client/run/RogueLikeGame.h"
 #include "client/services/NamedSteps.h"
 #include "config/records/ElementRegionDefine.h"
 #include "config/records/LevelDefine.h"
@@ -63,16 +60,8 @@ bool ElementRegionController::IsLevelAvailable(int32_t elementRegionID, int32_t 
 }
 
 void ElementRegionController::RequestStartFight(int32_t levelID) {
-    const int32_t modeID = AdventureController::Instance().GetModeIDBySelectLevel(levelID);
-    AdventureController::Instance().SelectChallengeLevel(levelID, modeID);
     if (const auto region = FindRegionOfLevel(levelID)) SetElementRegionInitLevel(region->ID, levelID);
-    RogueLikeGame::Instance().RequestStartFight(
-        {.level = levelID, .mode = modeID, .onStarted = Bind<&ElementRegionController::StartFightSuccess>(this)});
-    GuideManager::Trigger(GuideOccasion::StartBattle);
-}
-
-void ElementRegionController::StartFightSuccess() {
-    SendCmd(UICMD::StartFightSuccess);
+    AdventureController::Instance().RequestStartFight(levelID);
 }
 
 } // namespace client

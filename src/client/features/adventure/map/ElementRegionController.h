@@ -27,7 +27,6 @@ public:
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<ElementRegionModel>(); }
-    void StartFightSuccess();
 
     Ref<ElementRegionModel> model_ = Make<ElementRegionModel>();
 };

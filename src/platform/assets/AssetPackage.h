@@ -72,7 +72,7 @@ public:
     // If the scene is missing or broken, logs an error and returns an empty one.
     Task<Ref<Scene>> LoadScene(std::string location, bool isAdditive);
 
-    // Base URLs: files are at address + "/" + name. The fallback is used when the main server fails or sends rubbish.
+    // Base URLs: files are at address + "/" + name. The fallback is used when the main server fails or sends bad data.
     void SetServers(std::string main, std::string fallback);
     // Downloads the manifest of a version without activating it.
     Task<bool> UpdateManifest(std::string version, double timeoutSeconds);

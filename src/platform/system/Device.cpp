@@ -68,7 +68,7 @@ std::string NewId() {
     return id;
 }
 
-// Servers log in whoever sends the id, so a damaged one may belong to nobody, or to everybody with the same damage.
+// The id alone is a login. A damaged one could open an account that several devices with the same damage share.
 bool IsId(std::string_view text) {
     constexpr size_t Longest = 128;
     return !text.empty() && text.size() <= Longest &&

@@ -41,7 +41,7 @@ TEST_P(EditionTest, LogsInAndSurvivesBrokenReplies) {
     EXPECT_TRUE(game.TakeExceptions().empty());
 }
 
-// Whoever knows the device's id can log in as its player. Some editions use it as their token, too.
+// The device's id is all that a login as its player needs. Some editions use it as their token, too.
 TEST_P(EditionTest, KeepsTheDevicesIdOutOfAllLogsAndOtherFiles) {
     namespace fs = std::filesystem;
     const KeptSdkSettings kept;

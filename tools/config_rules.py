@@ -391,11 +391,18 @@ def draws_show_what_they_give(world):
                 yield f"GiftPackBasics {pack['ID']}: draws from Jackpot {id}, which shows nothing"
 
 
-def first_gifts_fit_their_window(world):
+def gifts_fit_their_windows(world):
     gift = world.GiftBagFirstCharge or {}
     for day, (column, places) in enumerate((("GetGoodsID", 2), ("GetGoodsID1", 1), ("GetGoodsID2", 1)), 1):
         if len(gift.get(column, [])) > places:
             yield f"GiftBagFirstCharge: gives {len(gift[column])} things on day {day}, but its window shows {places}"
+    for row in world.GrowthReward:
+        if len(row["GoodsId"]) > 1:
+            yield f"GrowthReward {row['GradeID']} {row['ID']}: gives {len(row['GoodsId'])} things, but its window shows the first"
+    for id in (id for row in world.QuestAchievement for id in row["QuestID"]):
+        quest = world.one("Quest", id)
+        if quest and len(quest["GetGoodsID"]) > 1:
+            yield f"Quest {id}: gives {len(quest['GetGoodsID'])} things, but the window of achievements shows the first"
 
 
 def each_draw_counts_towards_guaranteed_prizes(world):
@@ -506,7 +513,7 @@ def piggy_banks_hold_what_their_window_says(world):
 RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
-         first_gifts_fit_their_window, each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true,
+         gifts_fit_their_windows, each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true,
          activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal, conditions_ask_for_levels_that_exist,
          nets_catch_something, struck_out_prices_were_asked, piggy_banks_hold_what_their_window_says)
 

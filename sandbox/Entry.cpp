@@ -3,6 +3,7 @@
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
 #include "sandbox/Pictures.h"
+#include "sandbox/rules/Neighbours.h"
 
 #include "base/Json.h"
 
@@ -141,7 +142,10 @@ Code Entry::LoginPlayer(const LoginPlayerParam& param, LoginPlayerResult& result
     Account& account = players_.PlayerOf(*user, param.LogicServerId, result.IsNew);
     latestServers_[*user] = param.LogicServerId;
     if (const auto language = languages_.find(*user); language != languages_.end())
-        players_.Change([&] { account.Change<LoginUserParam>().Language = language->second; });
+        players_.Change([&] {
+            account.Change<LoginUserParam>().Language = language->second;
+            NameNeighbours(language->second);
+        });
     gateway_.LogOut(account.PlayerId, LogoutType::LoginOnOtherDevice);
     result.PlayerId = account.PlayerId;
     result.AccountId = *user;

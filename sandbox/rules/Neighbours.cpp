@@ -28,8 +28,10 @@ namespace {
 constexpr int64_t First = 101; // below the ids of real players
 constexpr int32_t LogicServer = 1;
 
-constexpr const char* Titles[] = {"Old", "Nana", "Aunt", "Baby", "Miss", "Sir"};
-constexpr const char* Names[] = {"Pillow", "Nightcap", "Duvet", "Yawn", "Snore"};
+constexpr Saying Titles[] = {{"大爷", "Old"},  {"奶奶", "Nana"}, {"阿姨", "Aunt"},
+                             {"宝宝", "Baby"}, {"小姐", "Miss"}, {"先生", "Sir"}};
+constexpr Saying Names[] = {
+    {"枕头", "Pillow"}, {"睡帽", "Nightcap"}, {"被子", "Duvet"}, {"哈欠", "Yawn"}, {"呼噜", "Snore"}};
 constexpr auto Count = static_cast<int32_t>(std::size(Titles) * std::size(Names));
 
 constexpr Saying Lines[] = {{"（打哈欠）", "*yawn*"},
@@ -39,6 +41,12 @@ constexpr Saying Lines[] = {{"（打哈欠）", "*yawn*"},
                             {"我梦见你了，你是个茶壶。", "I dreamt of you. You were a teapot."},
                             {"谁没关窗？", "Who left the window open?"},
                             {"天亮了吗？没有？太好了。", "Is it morning already? No? Good."}};
+
+std::string NameOf(int32_t number, Account& reader) {
+    const Saying& title = Titles[number % std::size(Titles)];
+    const Saying& name = Names[number / std::size(Titles)];
+    return base::Format(Saying{"{1}{0}", "{0} {1}"}.For(reader), title.For(reader), name.For(reader));
+}
 
 // Progress of a neighbour, from 1 for the first one down to almost 0 for the last one.
 class Progress {
@@ -69,7 +77,7 @@ void Travel(Account& account, int32_t levels) {
 void Furnish(Account& account, int32_t number) {
     const Progress progress(number);
     GlobalData& global = account.Change<GlobalData>();
-    global.PlayerName = base::Format("{0} {1}", Titles[number % std::size(Titles)], Names[number / std::size(Titles)]);
+    global.PlayerName = NameOf(number, account);
     global.CharacterLv = progress.Of(40);
     global.CharacterPortrait = Pick(Tables().CharacterPortrait, number).ID;
     global.CharacterAvatarFrame = Pick(Tables().CharacterAvatarframe, number).ID;
@@ -98,6 +106,15 @@ void CreateNeighbours() {
         for (int32_t i = 0; i < Count; i++)
             Furnish(Players::Instance().Add(First + i, base::Format("neighbour {0}", i + 1), LogicServer), i);
     });
+}
+
+void NameNeighbours(const std::string& language) {
+    for (int32_t i = 0; i < Count; i++) {
+        Account* neighbour = Players::Instance().Find(First + i);
+        if (!neighbour || neighbour->Get<LoginUserParam>().Language == language) continue;
+        neighbour->Change<LoginUserParam>().Language = language;
+        neighbour->Change<GlobalData>().PlayerName = NameOf(i, *neighbour);
+    }
 }
 
 bool IsNeighbour(int64_t player) {

@@ -12,6 +12,8 @@ namespace sandbox {
 
 // Creates the missing ones.
 void CreateNeighbours();
+// Gives them names in the language of the latest login.
+void NameNeighbours(const std::string& language);
 
 bool IsNeighbour(int64_t player);
 // Whether the neighbour is online.

@@ -657,7 +657,7 @@ TEST_F(SandboxRules, FriendsGiveAndAsk) {
           {"GetPlayerInfo", "playerUid: @bob", Code::Success, "", "fightHeroWeapon"},
           {"GetPlayerInfo", "playerUid: -7", Code::NotFound},
 
-          {"GetPlayerInfo", "playerUid: 101", Code::Success, "", "Old Pillow"}, // a simulated player
+          {"GetPlayerInfo", "playerUid: 101", Code::Success, "", "枕头大爷"}, // a simulated player
           {"FriendAction", "action: 'Social_FriendApply', targetId: 101"},
           {">time 86400"},
           {"FriendCollectEnergy", "playerId: 101", Code::Success, "Token11+2"},

@@ -24,7 +24,7 @@
 namespace client {
 namespace {
 
-constexpr int64_t Friend = 102; // Nana Pillow
+constexpr int64_t Friend = 102; // 枕头奶奶
 constexpr const char* Hostile[] = {"[color=#ff0000]{0}[/color] <b>{count}</b> [123]", "'); DROP TABLE private_msg; --"};
 
 ChatController& Chat() {
@@ -339,7 +339,7 @@ TEST(ChatNotJoined, StillOpensAConversationFromAPlayersCard) {
     PlayerInfoPopupView::Show(Friend);
     game.Settle();
     game.Tap("PlayerInfoPopupView/ListBtn/0");
-    EXPECT_EQ(game.Text("PageChat/TxtChatName"), "Nana Pillow");
+    EXPECT_EQ(game.Text("PageChat/TxtChatName"), "枕头奶奶");
     game.Type("PageChat/TextInputer", "hello");
     game.Tap("PageChat/BtnSend");
     EXPECT_TRUE(game.Shows("hello"));

@@ -3,6 +3,7 @@
 References, lengths of parallel lists and the order of rows are checked by the schema. The rules here go beyond it. Each
 one is a function that yields errors."""
 
+import re
 from itertools import groupby
 
 NUMBERS = {"Greater", "Less", "Equal", "NotEqual", "GreaterOrEqual", "LessOrEqual"}  # these use InputConstSet
@@ -510,12 +511,24 @@ def piggy_banks_hold_what_their_window_says(world):
             yield f"PiggyBank {bank['ID']}: shows {bank['ShowGemNum']} to {sold['GoodsNum']} gems, but promises {20 * sold['Price'][0]:g} to {40 * sold['Price'][0]:g}"
 
 
+def names_of_levels_are_quoted(world):
+    """Without quotation marks, "Pass Where the Woods Grow Blocks" can't be read. Chinese quotes the names already."""
+    names = {}
+    for level in world.Level:
+        if name := world.one("Localization", level["NameText"]["ID"]):
+            names[name["ChineseSimplified"]] = name["English"]
+    for text in world.Localization:
+        for quoted in re.findall("“(.+?)”", text["ChineseSimplified"]):
+            if quoted in names and not re.search(f'["“]{re.escape(names[quoted])}["”]', text["English"]):
+                yield f"Localization: \"{text['English']}\" doesn't quote the level \"{names[quoted]}\""
+
+
 RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          gifts_fit_their_windows, each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true,
          activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal, conditions_ask_for_levels_that_exist,
-         nets_catch_something, struck_out_prices_were_asked, piggy_banks_hold_what_their_window_says)
+         nets_catch_something, names_of_levels_are_quoted, struck_out_prices_were_asked, piggy_banks_hold_what_their_window_says)
 
 
 def faults(tables: dict, enums: dict) -> list[str]:

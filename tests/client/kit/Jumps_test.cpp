@@ -22,8 +22,8 @@ TEST_F(LockedJumpTest, ALockedTargetTellsWhyAndClosesNothing) {
     const struct {
         config::UIJumpWnd link;
         const char* tip;
-    } cases[] = {{{.WndType = Wnd::RacingMain}, "Pass Deep in the Feathers"},
-                 {{.WndType = Wnd::BranchLevel}, "Pass Deep in the Feathers"},
+    } cases[] = {{{.WndType = Wnd::RacingMain}, "Pass \"Deep in the Feathers\""},
+                 {{.WndType = Wnd::BranchLevel}, "Pass \"Deep in the Feathers\""},
                  {{.WndType = Wnd::BossRushMain}, "Pass"},
                  {{.WndType = Wnd::RacingTrophyMain}, "Pass"},
                  {{.WndType = Wnd::LevelWnd, .LevelID = 4}, "Pass"},

@@ -287,11 +287,16 @@ TEST_F(AscensionTest, AStoneGetsTheAffixesThatWereAddedAfterItsAscension) {
 
 TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {
     const int64_t uid = GiveWeapon(1);
+    Weapons().RequestAscendWeapon(uid, {}, {StuffFactory::GenerateFodder(21, 1)});
+    game.Settle();
     const int32_t gold = TokenController::Instance().GetToken(config::Token::Gold);
     Weapons().RequestStrengthenWeapon(uid, true);
     game.Settle();
     GeneralReturnView::Show(*Weapons().GetWeaponByUid(uid));
     game.Settle();
+    const auto& first = dynamic_cast<const ui::General::UI_CultivateCom&>(*game.Find("ListReturnReward/0"));
+    const auto& preview = dynamic_cast<const Weapon&>(*first.Stuff());
+    EXPECT_EQ(std::pair(preview.AscendID, preview.StrengthenLevel), std::pair(2, 1));
     game.RefuseNext("WeaponRecycle");
     game.Tap("BtnConfirm");
     EXPECT_TRUE(game.IsOpen("GeneralReturnView"));

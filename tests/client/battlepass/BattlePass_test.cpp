@@ -53,6 +53,9 @@ TEST_F(BattlePassTest, LevelsAndTiersAreBoughtAndTheirRewardsClaimed) {
     game.PressBack();
 
     game.Tap("BtnBuyPassTier1");
+    const auto kinds = [&](std::string_view list) { return dynamic_cast<ui::List&>(*game.Find(list)).NumItems(); };
+    EXPECT_EQ(kinds("BattlePassPurchaseView/ListReward"), 1); // the first four levels only bring gold
+    EXPECT_EQ(kinds("BattlePassPurchaseView/ListUnlock"), 2);
     game.Tap("BattlePassPurchaseView/BtnPurchase");
     EXPECT_TRUE(Pass().IsPurchased(PassTier::Junior));
     game.ReturnToHall();

@@ -156,6 +156,17 @@ TEST_F(HeroGearTest, ATalentIsActivatedAndTakenBack) {
     const int32_t activated = hero->ActiveTalentNum();
     TalentView::Show(hero->ID);
     game.Settle();
+    const auto lines = [&](int cell) {
+        std::string shown;
+        for (const std::string_view side : {"Up", "Right", "Down", "Left"}) {
+            const auto talent = game.Find(Format("TalentTreeCom/list/{0}", cell))->AsComponent();
+            if (talent->GetController(Format("ctrl{0}", side))->SelectedIndex() == 1) shown += Format("{0} ", side);
+        }
+        return shown;
+    };
+    EXPECT_EQ(lines(1), "Down "); // the first talent, from which two others branch off
+    EXPECT_EQ(lines(3), "Right Down ");
+    EXPECT_EQ(lines(5), "Down Left ");
     if (!game.Find("BtnActivate")) game.Tap("TalentTreeCom/list/3");
     game.RefuseNext("ActivateTalent");
     game.Tap("BtnActivate");

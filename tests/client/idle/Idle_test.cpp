@@ -16,6 +16,7 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/ui/common/UiFormatExtension.h"
 #include "config/DataTableManager.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/Sample.h"
@@ -205,14 +206,15 @@ TEST_F(IdleTest, ANewOutputTakesThePlaceOfOneThatEnds) {
     const std::string buttons = std::to_string(config::GameDefEnumExtension::Text(config::Token::Gold).ID);
     const std::string milk = nameOf(1);
     const std::string lavender = nameOf(3);
-    const auto row = [&](const std::string& level, const std::string& text) {
+    const auto row = [&](const std::string& level, const std::string& text, const std::string& icon) {
         return R"({"ID": 1, "UpgradeGoodsType": [0], "UpgradeGoodsId": [2], "UpgradeGoodsNum": [1], "RewardGoodsType": [0, 0],
-                   "RewardGoodsID": [2, 2], "RewardGoodsNum": [1, 1], "CD": [60, 60], "Icon": ["", ""], "Decimal": [0, 0],
-                   "Level": )" +
-               level + R"(, "RewardText": [{"ID": )" + text + R"(}, {"ID": )" + milk + R"(}]})";
+                   "RewardGoodsID": [2, 2], "RewardGoodsNum": [1, 1], "CD": [60, 60], "Decimal": [0, 0], "Icon": [")" +
+               icon + R"(", "Fodder_Milk"], "Level": )" + level + R"(, "RewardText": [{"ID": )" + text +
+               R"(}, {"ID": )" + milk + R"(}]})";
     };
     config::UseSampleBut(
-        {{"AfkProjectLevel", "[" + row("1", buttons) + ", " + row("2", lavender) + ", " + row("3", lavender) + "]"}});
+        {{"AfkProjectLevel", "[" + row("1", buttons, "Token_Gold") + ", " + row("2", lavender, "Fodder_Lavender") +
+                                 ", " + row("3", lavender, "Fodder_Lavender") + "]"}});
     idle.Refresh({.Projects = {{1, {.Lv = 1}}}});
     UIManager::Instance().Show<AfkTreasureInfoView>();
     game.Settle();
@@ -223,6 +225,8 @@ TEST_F(IdleTest, ANewOutputTakesThePlaceOfOneThatEnds) {
         return keys;
     };
     EXPECT_EQ(shown(), "纽扣 热牛奶 ");
+    const auto& last = dynamic_cast<const ui::AfkSystem::UI_ProductionItem&>(*game.Find("ListProduction/1"));
+    EXPECT_EQ(last.m_icon->Url(), UiFormatExtension::IconUrl("Fodder_Milk"));
     game.Tap("UpgradeBtn");
     ASSERT_TRUE(game.RunUntil([&] { return shown().find("薰衣草") != std::string::npos; }));
     EXPECT_EQ(shown(), "薰衣草 热牛奶 ");
@@ -430,7 +434,8 @@ TEST_F(IdleTest, UnknownHeroesAndMissingWorkshopsAreLeftOut) {
 // --- amounts
 
 AfkProduct Product(std::string text, int32_t num, int32_t cycle, int32_t places) {
-    return {.RewardText = std::move(text),
+    return {.RewardText = text,
+            .IconURL = text + " icon",
             .Decimal = places,
             .CD = cycle,
             .RewardStuff = StuffFactory::GenerateToken(config::Token::Gold, num),
@@ -486,6 +491,7 @@ TEST_F(IdleTest, DailyOutputsAreRoundedAsTheyAreShown) {
     Group all("", Product("a", 1, 86400, 0), Group::RefreshType::Direct);
     Group now("", Product("a", 2, 86400, 0), Group::RefreshType::Direct);
     now.Add(Product("b", 3, 86400, 0));
+    EXPECT_EQ(now.IconURL, "b icon"); // of the larger output
     EXPECT_TRUE(all.UpdateData(now));
     EXPECT_EQ(all.DailyRewardText(), "5");
     EXPECT_FALSE(all.UpdateData(now));

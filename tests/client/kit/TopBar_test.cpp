@@ -69,7 +69,8 @@ TEST_F(TopBarTest, BarsFollowTheHoldingsAlsoAfterBeingUnboundAndShownAgain) {
         Grant({Item(Token::Gem, 5), Item(GoodsType::Fodder, 1, 7)});
         game.Run(0.1);
         EXPECT_EQ(Bar(*row, Token::Gem).Num(), Owned(Token::Gem));
-        EXPECT_EQ(row->GetFodder(GoodsType::Fodder, 1)->Num(), 500 + 7 * round);
+        game.Command("give $player Fodder 1 2"); // redraws no other bar, as the gems did
+        EXPECT_EQ(row->GetFodder(GoodsType::Fodder, 1)->Num(), 500 + 9 * round);
         row->UnInit();
         row->RefreshView(entries);
     }

@@ -94,10 +94,17 @@ TEST_F(MailTest, EachKindIsReadAndClaimedThroughTheWindow) {
     MailModel::Mails others = MailController::Instance().GetActiveMailList(false);
     MailController::Instance().RequestActionMail(others, protocol::MailActionType::Delete);
     game.Tap("BtnMail");
+    const auto hasDot = [&](std::string_view tab) {
+        return game.Find(tab)->AsComponent()->GetController("CtrlRedPoint")->SelectedIndex() == 1;
+    };
     for (const auto& [type, texts] : kinds) {
         SCOPED_TRACE(texts);
         Send({.Type = static_cast<int32_t>(type), .Title = words, .Content = words, .StuffList = {Fodders(5)}});
-        if (type == MailType::Producer) game.Tap("BtnImportant");
+        if (type == MailType::Producer) {
+            EXPECT_TRUE(hasDot("BtnImportant"));
+            EXPECT_FALSE(hasDot("BtnNormal"));
+            game.Tap("BtnImportant");
+        }
         const int32_t before = Owned();
         game.Tap("MailMainView/list/0");
         EXPECT_EQ(game.Text("MailInfoView/MailTitle") + "|" + game.Text("MailInfoView/MailInfo/MailInfo"), texts);

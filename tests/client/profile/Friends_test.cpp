@@ -172,6 +172,11 @@ TEST_F(FriendsTest, ABlockedPlayerIsLetOutBeforeBecomingAFriend) {
     game.Tap("MessageBoxView/btnYes");
     EXPECT_TRUE(Friends().IsFriend(Stranger));
     EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
+
+    const Ref<UserBaseInfo> blocked = Friends().FriendsList().front();
+    Friends().TryAdd2Blacklist(blocked);
+    game.Settle();
+    EXPECT_FALSE(Friends().IsFriend(blocked->UID));
     ExpectTheServersState();
 }
 

@@ -104,6 +104,9 @@ TEST_F(RoomsTest, TheShopSellsRerollsAndLendsOnce) {
     EXPECT_EQ(game.Text("txtSilver"), "1");
     EXPECT_EQ(Me().Relics.size(), 1u);
     EXPECT_TRUE(game.Find("showcaseList/0/txtSold"));
+    const int32_t nextPrice = Offers()[2]->GetPrice(GameCoreFacade::Creature.GetPlayerCreatureInfo());
+    EXPECT_LT(nextPrice, Offers()[2]->OriginPrice.ToInt()); // for the hero's perception
+    EXPECT_EQ(game.Text("showcaseList/2/price/price"), std::to_string(nextPrice));
 
     Tap("showcaseList/2/buyButton");
     Answer(false);

@@ -146,6 +146,7 @@ TEST_F(FramePushTest, PurchasesEndWithTheirRoom) {
     run.FinishEnterDoor();
     ASSERT_TRUE(game.Client().RunUntil([] { return Floor() == 1; }));
     EXPECT_FALSE(run.IsInputPending(battle::GameInputType::Purchase));
+    game.Run(2); // in which it is sent again
     EXPECT_TRUE(run.IsInputPending(battle::GameInputType::SwitchHero));
 }
 
@@ -230,12 +231,17 @@ TEST_F(SharedRunTest, TheBattleServersOutageIsShownAndCanBeLeft) {
         game.Server().Command(Format("cut {0} {1} battle", game.PlayerID(), milliseconds));
     };
     const auto isTold = [this] { return game.IsOpen("ConnectTipsView"); };
+    const auto isMovePending = [] {
+        return RogueLikeGame::Instance().IsInputPending(battle::GameInputType::PlayerMove);
+    };
     for (int round = 0; round < 2; round++) {
         const uint64_t before = FrameCount();
         cut(500);
         ASSERT_TRUE(Reaches(isTold));
+        InputDispacher::PlayerMove({1, 0}); // is lost, and sent again afterwards
         EXPECT_FALSE(game.Find("ConnectTipsView/btnLeave"));
         ASSERT_TRUE(Reaches([&] { return !isTold() && FrameCount() > before + 30; }));
+        EXPECT_TRUE(Reaches([&] { return !isMovePending(); }));
     }
     cut(600'000);
     ASSERT_TRUE(Reaches([this] { return game.Find("ConnectTipsView/btnLeave") != nullptr; }));

@@ -20,6 +20,7 @@
 #include "config/records/GrowthRewardDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
 #include "framework/reddot/RPath.h"
+#include "framework/time/TimeController.h"
 
 namespace client {
 
@@ -112,6 +113,13 @@ TEST_F(FundsTest, ARenewedCardOutlivesItsFirstEnd) {
     EXPECT_TRUE(Card(NapCard)->InDuration());
     EXPECT_TRUE(PrivilegeManager::Instance().ContainPrivilege(config::Privilege::EnergyMaxNumAdd));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+
+    // The hall's bar follows when the card ends during the game.
+    game.ReturnToHall();
+    game.PassServerTime(Card(NapCard)->EndTimestamp() - TimeController::Instance().GetGameTime() - 20);
+    EXPECT_TRUE(game.Shows("/110"));
+    game.PassServerTime(30);
+    EXPECT_TRUE(game.Shows("/100"));
 }
 
 TEST_F(FundsTest, ARenewalKeepsUnclaimedDaysAndTheNumberOfClaims) {

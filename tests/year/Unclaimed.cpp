@@ -18,6 +18,8 @@
 #include "config/records/CumulativeShopingDaysDefine.h"
 #include "config/records/DailySignDefine.h"
 
+#include <algorithm>
+
 namespace client {
 
 namespace {
@@ -25,6 +27,13 @@ namespace {
 // Points that only count while a challenge is held.
 bool IsPoints(const StuffData& stuff) {
     return stuff.Type == config::GoodsType::Token && (stuff.ID == 95 || stuff.ID == 96);
+}
+
+// Whether it can bring what the player didn't claim in time. Other mails may have the same goods.
+bool BringsUnclaimed(const MailData& mail) {
+    using enum config::MailType;
+    constexpr config::MailType Types[] = {DailyQuest, ActivityQuest, DailySign, LocalActivity, GlobalActivity};
+    return std::ranges::count(Types, mail.Type) > 0;
 }
 
 } // namespace
@@ -36,11 +45,11 @@ Unclaimed Unclaimed::Now() {
     now.AddSignIns();
     now.AddTracks();
     now.AddShoppingDays();
-    for (const bool isProducer : {false, true})
-        for (const Ref<MailData>& mail : MailController::Instance().GetActiveMailList(isProducer)) {
-            Goods& goods = now.mails_[mail->ID];
-            for (const Ref<StuffData>& stuff : mail->Stuff) goods[{stuff->Type, stuff->ID}] += stuff->Num;
-        }
+    for (const Ref<MailData>& mail : MailController::Instance().GetActiveMailList(false)) {
+        if (!BringsUnclaimed(*mail)) continue;
+        Goods& goods = now.mails_[mail->ID];
+        for (const Ref<StuffData>& stuff : mail->Stuff) goods[{stuff->Type, stuff->ID}] += stuff->Num;
+    }
     return now;
 }
 

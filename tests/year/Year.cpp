@@ -39,6 +39,7 @@ namespace {
 
 constexpr int64_t SecondsADay = 86400;
 constexpr double RunFrame = 1.0 / 30;
+constexpr const char* RoyaleButton = "HallView/list/BtnRaceRoyalEntry"; // only there during a points race
 
 // Errors of the game's log. Digits are left out, so that each kind counts once.
 std::set<std::string> loggedErrors;
@@ -134,8 +135,11 @@ int Year::Live(int days) {
     }
     CheckGrowth();
     // Not faults by themselves: some wait for a choice that this player never makes.
-    std::printf("red dots that were lit all the time:");
-    for (const std::string& dot : steadyDots_) std::printf(" %s", dot.c_str());
+    std::printf("red dots that stayed lit:");
+    constexpr int ChecksInTenDays = 20; // two on each day on which the player claims
+    for (const auto& [dot, time] : longestLit_)
+        if (time.checks >= ChecksInTenDays)
+            std::printf(" %s (days %d to %d)", dot.c_str(), time.firstDay, time.lastDay);
     std::printf("\n");
     return faults_;
 }
@@ -195,8 +199,16 @@ void Year::LogOut() {
 // The races hand out what was left of yesterday when they are opened.
 void Year::OpenPages() {
     const auto open = [this](std::string_view button) {
-        ui::Element* element = game_.Find(button);
-        if (!element || !element->IsEnabled() || !Elements::ReachablePoint(*element)) return false; // not unlocked yet
+        const auto isUsable = [&] {
+            ui::Element* element = game_.Find(button);
+            return element && element->IsEnabled() && Elements::ReachablePoint(*element);
+        };
+        if (!isUsable()) {
+            const bool isSeasonal = button == RoyaleButton;
+            if (isSeasonal || !openedPages_.contains(button)) return false; // not unlocked yet
+            if (!game_.RunUntil(isUsable, 3)) throw std::runtime_error("its button is gone");
+        }
+        openedPages_.emplace(button);
         game_.Tap(button);
         game_.Run(0.6);
         if (!game_.IsInHall()) throw std::runtime_error("left the hall");
@@ -204,7 +216,7 @@ void Year::OpenPages() {
     };
     for (const std::string_view page : {"BtnShopView", "BtnHero", "BtnPublicTalent", "BtnRacing", "BtnAdventure"})
         Try(Format("page {0}", page), [&] { open(page); });
-    for (const std::string_view race : {"ComRacing", "ComBossRush", "HallView/list/BtnRaceRoyalEntry"})
+    for (const std::string_view race : {"ComRacing", "ComBossRush", RoyaleButton})
         Try(Format("page {0}", race), [&] {
             if (open("BtnRacing") && open(race)) game_.ReturnToHall();
         });
@@ -341,13 +353,16 @@ void Year::CheckHoldings() {
     game_.ReturnToHall();
 }
 
-// Keeps the dots that were lit at each call.
+// A dot's time ends when it is out at a check.
 void Year::CheckDots() {
     const std::vector<std::string> lit = RedDots::Lit();
-    if (std::exchange(hasCheckedDots_, true))
-        std::erase_if(steadyDots_, [&](const std::string& dot) { return std::ranges::count(lit, dot) == 0; });
-    else
-        steadyDots_ = lit;
+    std::erase_if(lit_, [&](const auto& dot) { return std::ranges::count(lit, dot.first) == 0; });
+    for (const std::string& dot : lit) {
+        LitTime& time = lit_.try_emplace(dot, LitTime{.firstDay = day_}).first->second;
+        time.lastDay = day_;
+        time.checks++;
+        if (LitTime& longest = longestLit_[dot]; time.checks > longest.checks) longest = time;
+    }
 }
 
 void Year::CheckLog() {

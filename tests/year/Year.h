@@ -25,6 +25,12 @@ public:
     int Live(int days);
 
 private:
+    struct LitTime {
+        int firstDay = 0;
+        int lastDay = 0;
+        int checks = 0;
+    };
+
     void LiveDay();
     // Sleeps until the next day, sometimes for weeks. What the player left unclaimed has to come by mail.
     void Sleep();
@@ -56,10 +62,11 @@ private:
     int day_ = 0;
     int64_t lateBy_ = 0; // seconds
     int faults_ = 0;
-    bool isLazy_ = false;         // claims nothing for a while
-    std::set<std::string> known_; // faults that were reported
-    bool hasCheckedDots_ = false;
-    std::vector<std::string> steadyDots_; // lit whenever they were checked
+    bool isLazy_ = false;                            // claims nothing for a while
+    std::set<std::string> known_;                    // faults that were reported
+    std::set<std::string, std::less<>> openedPages_; // by their buttons
+    std::map<std::string, LitTime> lit_;             // the red dots that were lit at the last check
+    std::map<std::string, LitTime> longestLit_;
     size_t linesRead_ = 0;
     struct Size {
         double loginSeconds = 0; // of the processor

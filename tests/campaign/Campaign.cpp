@@ -386,7 +386,7 @@ bool Campaign::FollowTutorial() {
     const UI_GuidePointer* pointer = ShownPointer();
     if (!pointer) return false;
     ui::Element* pointedAt = pointer->FindTarget().Get();
-    while (!pointedAt->As<ui::Button>() && pointedAt->Parent())
+    while (!Elements::IsControl(*pointedAt) && pointedAt->Parent())
         pointedAt = pointedAt->Parent().Get(); // of a text on it
     ui::Element& target = *pointedAt;
     const std::string name = TopName() + "/" + target.Name();

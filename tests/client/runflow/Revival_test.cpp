@@ -134,6 +134,18 @@ TEST_F(RevivalTest, AnOfferFollowsTheTeam) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("BattleResultView"); }));
 }
 
+// A player who comes back to a shared run sees deaths again that have long been paid for.
+TEST_F(RevivalTest, AnOfferEndsWhenTheHeroStandsAgain) {
+    StartFight();
+    const int32_t fodder = Fodder();
+    DieUntilRevivalIsOffered();
+    battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MyOwnPlayer()->Resurgence(0.6f);
+    game.Run(0.1);
+    EXPECT_FALSE(game.IsOpen("ReviveSelectionPopupView"));
+    EXPECT_TRUE(DoesBattleAdvance());
+    EXPECT_EQ(Fodder(), fodder);
+}
+
 TEST_F(RevivalTest, ARevivalCanBeRefused) {
     StartFight();
     const int32_t fodder = Fodder();

@@ -159,13 +159,19 @@ void ResurgenceController::HoldForOffer() {
 }
 
 // Another player may use a relay or revival while this one chooses. The next one costs more, or there is none left.
+// The offer ends when the hero stands again.
 void ResurgenceController::FollowTeam() {
     const auto used = TeamRelaysAndRevivals();
     const auto player = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
     const bool isFallen = player && (player->IsGhost() || player->IsDead());
-    if (used == offeredAt_ || !isFallen || isDeciding_ || unpaid_) return;
-    offeredAt_ = used;
+    if (!player || isDeciding_ || unpaid_) return;
     UIManager& views = UIManager::Instance();
+    if (!isFallen) { // revived by a keeper, or by an input that the program had sent before it was restarted
+        if (IsOfferOpen()) views.Close<GeneralPurchasePopupView>();
+        return Finish();
+    }
+    if (used == offeredAt_) return;
+    offeredAt_ = used;
     const bool isRelay = static_cast<bool>(views.IsOpen<RelaySelectionPopupView>());
     const bool isRevival = static_cast<bool>(views.IsOpen<ReviveSelectionPopupView>());
     if (isRelay || isRevival) views.Close<GeneralPurchasePopupView>(); // it asks for the old price

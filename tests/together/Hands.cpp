@@ -3,6 +3,7 @@
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/levels/RogueEventSubSystem.h"
 #include "battle/rundata/RGDataManager.h"
+#include "battle/shell/GameCoreFacade.h"
 #include "client/support/Client.h"
 #include "client/ui/common/FGUIBase.h"
 #include "platform/time/Time.h"
@@ -45,8 +46,22 @@ int32_t OwnIndex() {
     return own ? own->PlayerIndex : 0;
 }
 
+// That of a text with one number.
+int32_t NumberIn(std::string_view text) {
+    int32_t number = 0;
+    for (const char letter : text)
+        if (letter >= '0' && letter <= '9') number = number * 10 + (letter - '0');
+    return number;
+}
+
 bool IsRevival(std::string_view view) {
     return view == "RelaySelectionPopupView" || view == "ReviveSelectionPopupView";
+}
+
+// Keepers offer relays to heroes who are well.
+bool IsStanding() {
+    const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MyOwnPlayer();
+    return hero && !hero->IsGhost() && !hero->IsDead() && !battle::GameCoreFacade::RogueEvent.IsInteractingWithKeeper();
 }
 
 } // namespace
@@ -89,8 +104,7 @@ bool Hands::WaitsForTheLastSecond() const {
     constexpr FP Distance = 4;
     constexpr double LongestWait = 60;
     if (!temper_.isLate || !battle::GameEnvironment::IsInEventState() || Now() - roomTime_ > LongestWait) return false;
-    const ui::Element* countdown = game_.Find("ReadyCountdownView/text");
-    if (countdown && game_.Text("ReadyCountdownView/text").ends_with('1')) return false;
+    if (game_.Find("ReadyCountdownView/text") && NumberIn(game_.Text("ReadyCountdownView/text")) <= 1) return false;
     const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MyOwnPlayer();
     const auto events = battle::GameSystemManager::Get<battle::RogueEventSubSystem>();
     for (int32_t i = 0; hero && i < events->GetEventCount(); i++) {
@@ -150,6 +164,7 @@ void Hands::OpenPausePage() {
 void Hands::AnswerWindow(const std::string& view) {
     if (view == "PauseView") hasPaused_ = true;
     if (Now() - tapTime_ < SecondsBetweenTaps || Now() < hesitatesUntil_ || IsHesitating(view)) return;
+    if (IsRevival(view) && taps_ == 0 && IsStanding()) return; // nobody would pay for that: ScreenCheck reports it
     if (view == "BattleResultView") {
         tapTime_ = Now();
         return fingers_.Tap(ui::Root::Inst().Size() / 2);

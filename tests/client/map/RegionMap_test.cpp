@@ -6,11 +6,14 @@
 #include "client/features/adventure/map/views/LevelWndView.h"
 #include "client/features/adventure/map/views/RegionMainView.h"
 #include "client/features/heroes/collection/CardRelicController.h"
+#include "client/features/progress/guide/GuidePointer.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/support/GameTest.h"
+#include "client/ui/common/FGUIBase.h"
 #include "config/enums/DifficultyType.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/Controller.h"
 
 namespace client {
 namespace {
@@ -36,6 +39,19 @@ TEST_F(RegionMapTest, OpensAndTakesInputAfterARefusedSync) {
     EXPECT_TRUE(TakesInputSoon());
     game.PressBack();
     EXPECT_FALSE(game.IsOpen("RegionMainView"));
+}
+
+using LostFirstLevelTest = FreshTest;
+
+TEST_F(LostFirstLevelTest, TheTutorialPointsAtTheOpenLevelNotAtTheLockedOneBelow) {
+    RegionMainView::Show(1, {});
+    game.Settle();
+    const auto region = UIManager::Instance().GetUI<FGUIBase>(NamedView("RegionMainView"));
+    region->ContentPanel()->GetController("CtrlGuideText")->SetSelectedIndex(1);
+    const ui::Component& levels = *region->ContentPanel()->GetChild("ListLevelItems")->AsComponent();
+    ASSERT_EQ(levels.NumChildren(), 2);
+    const auto pointer = region->ContentPanel()->GetChild<ui::General::UI_GuidePointer>("pointLevel");
+    EXPECT_EQ(pointer->FindTarget()->Parent().Get(), levels.GetChildAt(0).Get());
 }
 
 TEST_F(RegionMapTest, TakesInputWhenTheNewLevelAndTheFoughtLevelAreOfAnotherDifficulty) {

@@ -348,6 +348,7 @@ void RegionMainView::RefreshLevels() {
     if (!newItems.empty())
         for (const auto& item : LevelItems()) item->SetVisible(item->LvData()->IsUnlocked());
     main_->m_ListLevelItems->ScrollToView(originTargetIdx_);
+    main_->GetChild("pointLevel")->SetCustomData(Format("ListLevelItems/{0}/TxtLevelNum", originTargetIdx_));
 }
 
 // Once nothing is left to pass here, a button leads on, or says what opens the next level.

@@ -13,6 +13,7 @@
 #include "battle/levels/ItemGenerator.h"
 #include "battle/levels/Room.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "config/DefineExtensions.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/PlayMode.h"
 #include "config/enums/ShareType.h"
@@ -704,8 +705,14 @@ TEST_F(PromisesTest, GoalsOfScoredRunsCanBeReached) {
     std::map<config::PlayMode, int32_t> scores;
     for (const int32_t level : {101, 102, 111, 112, 121}) {
         const BestRun best = BestRunOf(level);
-        int32_t& score = scores[ConfigData().GetLevelByID(level)->PlayMode];
+        const LevelDefine& define = *ConfigData().GetLevelByID(level);
+        int32_t& score = scores[define.PlayMode];
         score = std::max(score, best.score);
+        const auto canBeCleared = [&](int32_t mode) {
+            return config::ModeDefineExtension::GetTotalFloorCount(*ConfigData().GetModeByID(mode)) <= best.floors;
+        };
+        if (define.PlayMode == config::PlayMode::Racing)
+            EXPECT_TRUE(std::ranges::any_of(define.Modes, canBeCleared)) << "level " << level << " can't be swept";
         for (const config::ShareRewardDefine& share : ConfigData().ShareReward)
             if (share.ShareType == config::ShareType::RacingPassFloor18 && share.value == level)
                 EXPECT_GE(best.floors, 18) << "where players may share their run";

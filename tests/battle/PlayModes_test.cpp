@@ -1,6 +1,7 @@
 // The rules of play modes: races, hunts, relays, time limits, lives of several players, music.
 #include "battle/PlayedRun.h"
 
+#include "battle/creatures/CreatureSubSystem.h"
 #include "battle/levels/RacingSubSystem.h"
 #include "battle/levels/modes/BeatMode.h"
 #include "battle/rundata/RGDataManager.h"
@@ -109,10 +110,11 @@ TEST_F(PlayModes, KillsInARowWinMore) {
 }
 
 TEST_F(PlayModes, TheTimeToFightIsLimited) {
-    Enter(121);
-    Protect();
+    Enter(131);
+    ASSERT_TRUE(WaitFor(GameStatus::Battle));
+    GameSystemManager::Get<CreatureSubSystem>()->EnableAllBehaviors(false); // the hero would win by itself
     ASSERT_TRUE(WaitFor(GameStatus::End, 300));
-    EXPECT_EQ(racing->GetTimeLimitDuration(), 240);
+    EXPECT_EQ(racing->GetTimeLimitDuration(), 180);
     EXPECT_EQ(Count("OnRacingEvent"), 5); // one at the start and four near the end
 }
 

@@ -247,7 +247,7 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     CloseRewards();
     game.Tap("List/0/RewardItem2/btnInfo");
     CloseRewards();
-    EXPECT_EQ(Gems(), gems + 20 + 100 + 80);
+    EXPECT_EQ(Gems(), gems + 20 + 100 + 100);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
     // The next volume follows one that was bought. Its last reward ends the window.

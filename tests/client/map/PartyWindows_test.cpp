@@ -4,6 +4,7 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/run/MultiFightController.h"
 #include "client/session/SessionEvents.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/BaseController.h"
@@ -14,20 +15,21 @@ namespace {
 
 using PartyWindowsTest = AdvancedTest;
 
-TEST_F(PartyWindowsTest, OnlyAPlainNumberIsSentAsARoom) {
+TEST_F(PartyWindowsTest, TheRoomsNumberIsFoundInWhatWasTyped) {
     MultiFightWaitingView::Show(MultiFightViewType::PVE, MultiFightWaitingViewType::Join, 0);
-    for (const char* text : {"", "abc", "-5", "12x", "18446744073709551616", "77"}) {
-        EXPECT_EQ(game.RequestCount("JoinMultiBattle"), 0) << "before " << text;
+    int requests = 0;
+    for (const auto& [text, room] :
+         {std::pair("", 0), {"abc", 0}, {"18446744073709551616", 0}, {" Room 76!", 76}, {"７７", 77}}) {
         game.Type("input_roomid", text);
-        game.Tap("btnJoin");
+        for (int i = 0; i < 2; i++) ui::Root::Inst().PressKey(Key::Return); // the first request's mask stops the second
+        EXPECT_EQ(MultiFightController::Instance().RoomID, room) << text;
+        game.Settle();
+        EXPECT_EQ(game.RequestCount("JoinMultiBattle"), ++requests) << text; // a text without a number is answered, too
+        game.Run(3);
     }
-    EXPECT_EQ(game.RequestCount("JoinMultiBattle"), 1);
+    game.Tap("btnJoin");
+    EXPECT_EQ(game.RequestCount("JoinMultiBattle"), requests + 1);
     EXPECT_TRUE(game.IsOpen("MultiFightWaitingView")); // there is no such room
-    game.Run(3);
-    game.Type("input_roomid", "78");
-    for (int i = 0; i < 2; i++) ui::Root::Inst().PressKey(Key::Return); // the first request's mask stops the second
-    game.Settle();
-    EXPECT_EQ(game.RequestCount("JoinMultiBattle"), 2);
 }
 
 TEST_F(PartyWindowsTest, ACancelledMatchNeverSucceeds) {

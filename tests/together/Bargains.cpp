@@ -5,11 +5,13 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/rundata/RelicProto.h"
+#include "battle/shell/GameCoreFacade.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/rooms/GoodsItems.h"
 #include "config/enums/Token.h"
 #include "config/records/RelicDefine.h"
 #include "engine/shell/GameTime.h"
+#include "platform/time/Time.h"
 
 #include <algorithm>
 #include <array>
@@ -76,6 +78,7 @@ void Bargains::Check() {
     constexpr int64_t FramesOfCatchingUp = 15;
     const int64_t frames = engine::GameTime::FrameCount() - std::exchange(frame_, engine::GameTime::FrameCount());
     const Holdings before = std::exchange(before_, Own());
+    if (battle::GameCoreFacade::RogueEvent.IsInteractingWithKeeper()) tradeTime_ = platform::Time::UnscaledNow();
     if (frames > FramesOfCatchingUp) return; // also what the player did before the program was closed
     if (before_.silver < before.silver) CheckPayment(before.silver - before_.silver);
     for (const int32_t relic : before_.relics)
@@ -93,7 +96,10 @@ void Bargains::CheckRelic(int32_t uniqueID) {
     const auto own = battle::RGDataManager::Instance().MyOwnPlayer();
     const auto relic = std::ranges::find(own->Relics, uniqueID, [](const auto& one) { return one->UniqueID(); });
     const int32_t id = (*relic)->Cfg() ? (*relic)->Cfg()->ID : 0;
-    if (offer_.empty()) return journal_.Fault(base::Format("has got relic {0} without a tap", id));
+    // The countdown takes a free choice for a player who hasn't made one. CheckPayment knows what wasn't free.
+    constexpr double LongestFarewell = 3;
+    const bool isDefault = offer_.empty() && platform::Time::UnscaledNow() - tradeTime_ < LongestFarewell;
+    if (offer_.empty() && !isDefault) return journal_.Fault(base::Format("has got relic {0} without a tap", id));
     if (!relics_.empty() && !relics_.contains(id))
         return journal_.Fault(base::Format("has bought relic {0}, and got {1}", *relics_.begin(), id));
     journal_.Tell(base::Format("has got relic {0}", id));

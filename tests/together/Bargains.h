@@ -20,6 +20,7 @@ public:
 
     // Before the tap.
     void Accept(platform::ui::Element& offer);
+    bool HasAccepted() const { return !offer_.empty(); }
     // After each frame.
     void Check();
     // In a new room, and when a question about the offer stays unanswered.
@@ -36,8 +37,9 @@ private:
 
     const Journal& journal_;
     Holdings before_;
-    int64_t frame_ = 0; // at the last check
-    std::string offer_; // the latest tapped button; empty: none
+    int64_t frame_ = 0;    // at the last check
+    double tradeTime_ = 0; // when the player was last seen at a keeper
+    std::string offer_;    // the latest tapped button; empty: none
     // Of all buttons that were tapped at this keeper: the server may return an input later than the next tap.
     std::set<int32_t> numbers_; // on the button or its card
     std::set<int32_t> relics_;  // that were on sale

@@ -72,8 +72,8 @@ Hands::Hands(TestGame& game, const Journal& journal, const Temper& temper, uint3
 void Hands::EnterRoom() {
     bargains_.Forget();
     roomTime_ = Now();
-    pauseTime_ = hesitatesUntil_ = 0;
-    hasPaused_ = false;
+    pauseTime_ = walksAt_ = 0;
+    hasPaused_ = hasHesitated_ = false;
     pauseTaps_ = 0;
     keeper_.clear();
 }
@@ -86,7 +86,9 @@ void Hands::Act() {
     if (std::exchange(window_, window) != window) {
         windowTime_ = Now();
         taps_ = 0;
+        hesitatesUntil_ = 0;
     }
+    if (battle::GameCoreFacade::RogueEvent.IsInteractingWithKeeper()) tradeTime_ = Now();
     if (!window.empty()) {
         Rest();
         if (game_.Find(window)) AnswerWindow(window); // a frame has passed
@@ -99,17 +101,21 @@ void Hands::Act() {
 
 // --- walking
 
-// Stands near the next keeper until the others have almost left.
-bool Hands::WaitsForTheLastSecond() const {
-    constexpr FP Distance = 4;
-    constexpr double LongestWait = 60;
+// Stands just out of the next keeper's reach, and steps up to him about when the others leave.
+bool Hands::WaitsForTheLastSecond() {
+    constexpr FP Distance = 1.2; // the hero walks on for some frames
+    constexpr double LongestWait = 90;
     if (!temper_.isLate || !battle::GameEnvironment::IsInEventState() || Now() - roomTime_ > LongestWait) return false;
-    if (game_.Find("ReadyCountdownView/text") && NumberIn(game_.Text("ReadyCountdownView/text")) <= 1) return false;
+    if (walksAt_ == 0 && game_.Find("ReadyCountdownView/text") && NumberIn(game_.Text("ReadyCountdownView/text")) <= 1)
+        walksAt_ = Now() + std::uniform_real_distribution<>(0.5, 1)(random_);
+    if (walksAt_ > 0) return Now() < walksAt_;
     const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MyOwnPlayer();
     const auto events = battle::GameSystemManager::Get<battle::RogueEventSubSystem>();
     for (int32_t i = 0; hero && i < events->GetEventCount(); i++) {
         const auto keeper = events->GetEvent(i)->shopKeeper;
-        if (keeper && (keeper->transform->Position() - hero->transform->Position()).Length() < Distance) return true;
+        if (!keeper) continue;
+        const FP reach = keeper->TriggerCircle().radius + hero->humanBody->Radius();
+        if ((keeper->transform->Position() - hero->transform->Position()).Length() < reach + Distance) return true;
     }
     return false;
 }
@@ -162,7 +168,12 @@ void Hands::OpenPausePage() {
 // --- windows
 
 void Hands::AnswerWindow(const std::string& view) {
+    constexpr double LongestFarewell = 3;
     if (view == "PauseView") hasPaused_ = true;
+    if (Now() < hesitatesUntil_ && Now() - tradeTime_ > LongestFarewell) {
+        journal_.Fault(view + " has outlived its keeper");
+        hesitatesUntil_ = 0;
+    }
     if (Now() - tapTime_ < SecondsBetweenTaps || Now() < hesitatesUntil_ || IsHesitating(view)) return;
     if (IsRevival(view) && taps_ == 0 && IsStanding()) return; // nobody would pay for that: ScreenCheck reports it
     if (view == "BattleResultView") {
@@ -172,14 +183,17 @@ void Hands::AnswerWindow(const std::string& view) {
     TapSomething(view);
 }
 
-// Once in a room: only the countdown ends the trade then, and there may be nobody for whom it runs.
+// Once in a room, at a question or with a look at the goods: only the countdown ends the trade then, and there may be
+// nobody for whom it runs.
 bool Hands::IsHesitating(std::string_view view) {
     constexpr double LongHesitation = 45;
-    const bool isAtKeeper = std::ranges::any_of(ScreenCheck::KeepersWindows(),
-                                                [this](std::string_view keeper) { return game_.IsOpen(keeper); });
-    if (!temper_.hesitates || hesitatesUntil_ > 0 || !isAtKeeper || view != "MessageBoxView" || taps_ > 0 || !Is(0.5))
-        return false;
-    journal_.Tell("hesitates at \"" + game_.Text("MessageBoxView/txtContent") + "\"");
+    const std::set<std::string>& keepers = ScreenCheck::KeepersWindows();
+    const auto isOpen = [this](std::string_view keeper) { return game_.IsOpen(keeper); };
+    const bool isAsked = view == "MessageBoxView" && taps_ == 0 && std::ranges::any_of(keepers, isOpen);
+    const bool isLooking = keepers.contains(std::string(view)) && taps_ > 0 && !bargains_.HasAccepted();
+    if (!temper_.hesitates || hasHesitated_ || !(isAsked || isLooking) || !Is(isAsked ? 0.8 : 0.2)) return false;
+    journal_.Tell("hesitates at " + (isAsked ? game_.Text("MessageBoxView/txtContent") : std::string(view)));
+    hasHesitated_ = true;
     hesitatesUntil_ = Now() + LongHesitation;
     bargains_.Forget();
     return true;

@@ -38,7 +38,7 @@ private:
     size_t Choose(std::string_view view, const Controls& controls);
     bool IsHesitating(std::string_view view);
     void OpenPausePage();
-    bool WaitsForTheLastSecond() const;
+    bool WaitsForTheLastSecond();
     bool HelpsSomebody();
     bool Is(double chance) { return std::uniform_real_distribution<>()(random_) < chance; }
 
@@ -53,8 +53,11 @@ private:
     std::string window_; // the frontmost one that wants an answer
     double windowTime_ = 0;
     double tapTime_ = 0;
-    int taps_ = 0; // in this window
-    double hesitatesUntil_ = 0;
+    int taps_ = 0;              // in this window
+    double hesitatesUntil_ = 0; // in this window
+    bool hasHesitated_ = false; // in this room
+    double tradeTime_ = 0;      // when the player was last seen at a keeper
+    double walksAt_ = 0;        // to a keeper whom the others are leaving; 0: not yet
     double roomTime_ = 0;
     double pauseTime_ = 0; // when the pause button was tapped; 0: not yet in this room
     int pauseTaps_ = 0;

@@ -316,11 +316,13 @@ void Partner::TapUntilOpen(std::string_view path, NamedView view) {
     constexpr double SecondsBetweenTaps = 1;
     for (double waited = 0; waited < Longest && game_->IsInBattle(); waited += SecondsBetweenTaps) {
         ui::Element* target = game_->Find(path);
-        const FGUIBase* cover = Elements::OpenViews().front();
+        const auto views = Elements::OpenViews();
+        const auto isSolid = [](const FGUIBase* view) { return view->Name() != "TipsView"; }; // taps pass through tips
+        const auto cover = std::ranges::find_if(views, isSolid);
         if (target && Elements::ReachablePoint(*target))
             TapHastily(*game_, path, 1);
-        else if (cover)
-            hands_->TapSomething(cover->Name()); // such as a keeper's window
+        else if (cover != views.end())
+            hands_->TapSomething((*cover)->Name()); // such as a keeper's window
         Pass(SecondsBetweenTaps, false);
         if (game_->IsOpen(view)) return;
     }

@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 
+#include <algorithm>
 #include <iterator>
 #include <random>
 
@@ -47,6 +48,9 @@ std::vector<RunPlan> PlanRuns(uint32_t seed, int runs) {
                                       .room = 1 + below(plan.isDuel ? 1 : 5),
                                       .fate = Fates[below(std::size(Fates))],
                                       .seconds = 2 + below(59)});
+        // A lost decision matters when the others have left the room by the time that the player is back.
+        for (Incident& incident : plan.incidents)
+            if (incident.fate == Fate::LosesDecision) incident.seconds = std::max(incident.seconds, 55);
         plans.push_back(std::move(plan));
     }
     return plans;

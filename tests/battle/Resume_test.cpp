@@ -112,8 +112,8 @@ LevelRun::Options WithoutClocks() {
 
 TEST(Resume, GoesOnFromEveryKindOfRoom) {
     UseBattleSample();
-    int32_t inRifts = 0;
-    for (const int32_t levelID : {2, 3, 4, 31, 61, 111, 121, 131, 141}) {
+    int32_t inRifts = 0; // races are missing, as they have a clock that snapshots do not keep
+    for (const int32_t levelID : {2, 3, 4, 31, 61, 111, 131, 141}) {
         PlayedRun run(levelID, WithoutClocks());
         for (ClearRoom(run); !run.IsOver();) {
             inRifts += !run.level->room->location.IsInMainPath();

@@ -66,14 +66,14 @@ TEST_F(HeroPageTest, AHeroIsWokenAndSentToFight) {
 
 TEST_F(HeroPageTest, ADragOnTheHeroTurnsTheHeroAndNotThePage) {
     const ui::List& pages = *game.Find("HallView/list")->As<ui::List>();
-    const ui::Graph& hero = *game.Find("HeroMain/Model")->AsComponent()->GetChild<ui::Graph>("Model");
+    const ui::Graph& hero = *game.Find("list/1/Model")->AsComponent()->GetChild<ui::Graph>("Model");
     const auto facing = [&] {
         return dynamic_cast<ui::ModelWrapper&>(*hero.NativeObject()).WrapTarget()->GetTransform().LocalRotation();
     };
     const auto before = facing();
     const float page = pages.ScrollPane()->PosX();
     ui::Root& root = ui::Root::Inst();
-    const Vector2 from = game.Find("HeroMain/Touch")->GetMiddlePos();
+    const Vector2 from = game.Find("list/1/Touch")->GetMiddlePos();
     root.Touch(0, TouchPhase::Began, from);
     for (float x = 20; x <= 200; x += 20) {
         game.Run(0.02);

@@ -210,15 +210,16 @@ TEST_F(ChatTest, WhispersGoOnWhileTheDiskIsFullAndAreStoredLater) {
     OpenChat();
     game.Tap("BtnPrivateChat");
     game.Tap("ListRecentMsg/0");
+    const protocol::ChatMsg repeated = Whisper(8, "meanwhile");
     std::string during;
     {
         const FullDisk disk;
-        for (int times = 0; times < 2; times++) Receive(Whisper(8, "meanwhile"));
+        for (int times = 0; times < 2; times++) Receive(repeated);
         Whisper("mine");
         during = Conversation();
         EXPECT_NE(during.find("mine+ | "), during.npos); // the friend has answered, too
         const size_t first = during.find("meanwhile | ");
-        EXPECT_TRUE(first != during.npos && first == during.rfind("meanwhile | "));
+        EXPECT_TRUE(first != during.npos && first == during.rfind("meanwhile | ")) << during;
     }
     Receive(Whisper(9, "after"));
     game.LogInAgain();

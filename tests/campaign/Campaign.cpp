@@ -16,6 +16,7 @@
 #include "client/features/social/character/CharacterController.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/support/Elements.h"
+#include "client/support/HeadlessRuns.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
 #include "config/DataTableManager.h"
@@ -62,7 +63,7 @@ constexpr int BeginnersLevels = 3;
 constexpr int MostDots[BeginnersLevels + 1] = {4, 4, 8, 9}; // by the levels that a beginner has passed
 // With news, and for any player.
 constexpr int MostNewsAfterRun = 5;
-constexpr int MostAfterRun = 8;
+constexpr int MostAfterRun = 9; // the ninth tells of returned energy
 
 // Windows that open once: for new levels, relics, regions, features and offers, and for rewards that were earned. The
 // window of a level opens by itself to announce its endless mode.
@@ -260,7 +261,7 @@ void Campaign::PlayRun() {
     }
     if (game_.IsInBattle()) {
         TakePicture();
-        throw std::runtime_error("The run doesn't end.");
+        throw std::runtime_error(Format("The run doesn't end: {0} is open, {1}", TopName(), HeadlessRuns::Describe()));
     }
     Tell("the run is over");
 }

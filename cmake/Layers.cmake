@@ -26,6 +26,10 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
+# Thin archives only list their objects. Copying those of the client took longer than linking it.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <LINK_FLAGS> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qT <TARGET> <LINK_FLAGS> <OBJECTS>")
+
 # The battle core must give the same bits everywhere: no fused or reordered floating point, and integers that wrap.
 add_compile_options(-Wall -Wextra -Werror -fwrapv -ffp-contract=off -fno-math-errno)
 # Records may derive from Object: all compilers used here know the offsets of their fields.

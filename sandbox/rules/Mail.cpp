@@ -22,6 +22,10 @@ void Deliver(Account& account, MailInfo& mail) {
     account.Push<MessageID::PushMail>({.Mails = {mail}});
 }
 
+std::string TextArgument(const Saying& text) {
+    return base::Format(R"({{"TextArgument": {{"chs": "{0}", "en": "{1}"}}}})", text.chinese, text.english);
+}
+
 } // namespace
 
 void SendMail(Account& account, config::MailType type, const GoodsList& goods, std::string_view about) {
@@ -42,14 +46,27 @@ void SendMail(Account& account, config::MailType type, const GoodsList& goods, s
     Deliver(account, mail);
 }
 
-NEW_PLAYER(Mail) {
+void SendMail(Account& account, const Saying& title, const Saying& content, const GoodsList& goods) {
     MailInfo mail{.Type = static_cast<int32_t>(config::MailType::GM),
-                  .Title = R"({"TextArgument": {"chs": "睡前的点心", "en": "A Bedtime Snack"}})",
-                  .Content = R"({"TextArgument": {"chs": "诺德福德欢迎你。吃完记得刷牙。",)"
-                             R"( "en": "Nodford welcomes you. Brush your teeth afterwards."}})"};
-    mail.StuffList = {{.Type = static_cast<int32_t>(GoodsType::Fodder), .Id = 1, .Num = 10},
-                      {.Type = static_cast<int32_t>(GoodsType::Fodder), .Id = 12, .Num = 1}};
+                  .Title = TextArgument(title),
+                  .Content = TextArgument(content)};
+    for (const Goods& one : goods)
+        mail.StuffList.push_back({.Type = static_cast<int32_t>(one.Type), .Id = one.ID, .Num = one.Num});
     Deliver(account, mail);
+}
+
+bool IsInMail(Account& account, GoodsType type, int32_t id) {
+    return std::ranges::any_of(account.Get<PullMailS2C>().Mails, [&](const MailInfo& mail) {
+        return mail.MailStatus != MailStatus::Received && std::ranges::any_of(mail.StuffList, [&](const Stuff& stuff) {
+                   return stuff.Type == static_cast<int32_t>(type) && stuff.Id == id;
+               });
+    });
+}
+
+NEW_PLAYER(Mail) {
+    SendMail(account, {"睡前的点心", "A Bedtime Snack"},
+             {"诺德福德欢迎你。吃完记得刷牙。", "Nodford welcomes you. Brush your teeth afterwards."},
+             {{GoodsType::Fodder, 1, 10}, {GoodsType::Fodder, 12, 1}});
 }
 
 ANSWER(PullMail) {

@@ -3,6 +3,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
+#include "sandbox/Gateway.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/BattlePass.h"
 #include "sandbox/rules/Draws.h"
@@ -223,6 +224,25 @@ NEW_DAY(Quests) {
                     for (const int32_t quest : col->QuestID) Restart(account, quest, left);
     if (!left.empty()) SendMail(account, config::MailType::DailyQuest, left);
     Happened(account, QuestOccasion::DailyLoginOnce);
+}
+
+// Sends the portraits and frames that a quest has been given since the player claimed it.
+ON_CONNECT(Quests) {
+    const auto isMissing = [&](const Goods& one) {
+        const auto& own = account.Get<StuffCollection>().Character.OrEmpty();
+        const bool isKept = one.Type == GoodsType::CharacterPortrait      ? own.OwnPortrait.Contains(one.ID)
+                            : one.Type == GoodsType::CharacterAvatarframe ? own.OwnAvatarFrame.Contains(one.ID)
+                                                                          : true;
+        return !isKept && !IsInMail(account, one.Type, one.ID);
+    };
+    GoodsList missing;
+    for (const QuestInfo& quest : account.Get<QuestData>().Quests)
+        if (const auto config = Tables().GetQuestByID(quest.Id); config && quest.Stats == QuestStatusType::Rewarded)
+            std::ranges::copy_if(GoodsOf(config->GetGoodsType, config->GetGoodsID, config->GetGoodsNum),
+                                 std::back_inserter(missing), isMissing);
+    if (!missing.empty())
+        SendMail(account, {"画像画好了", "Your Picture Is Ready"},
+                 {"你早就该得到它。颜料干得慢。", "You earned it long ago. The paint was slow to dry."}, missing);
 }
 
 ANSWER(InitGameQuestData) {

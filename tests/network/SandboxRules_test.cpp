@@ -701,6 +701,28 @@ TEST_F(SandboxRules, MailIsReadOnceAndPaidOnce) {
           {"ActionMail", reward.c_str(), Code::NotFound}});
 }
 
+// Some quests got a portrait or frame as a further reward after players had claimed them.
+TEST_F(SandboxRules, APictureThatAClaimedQuestGivesIsSentOnce) {
+    const std::string welcome = Mails();
+    Command("quest $ 4021 Rewarded"); // a frame
+    Command("quest $ 604 Rewarded");  // a portrait
+    Command("quest $ 4042 Completed");
+    const std::string all = "CharacterAvatarframe2+1 CharacterPortrait4+1 " + welcome;
+    for (int login = 0; login < 2; login++) {
+        Become("ann");
+        EXPECT_EQ(Mails(), all);
+    }
+    std::vector<std::string> ids;
+    const auto mails = Call<MessageID::PullMail>();
+    for (const MailInfo& mail : mails->Mails) ids.push_back(mail.Id);
+    const ActionMailC2S open{.MailId = ids, .Action = MailActionType::Reward};
+    EXPECT_EQ(Call<MessageID::ActionMail>(open)->StuffList.size(), 4u);
+    const ActionMailC2S remove{.MailId = ids, .Action = MailActionType::Delete};
+    EXPECT_EQ(Call<MessageID::ActionMail>(remove).Code, Code::Success);
+    Become("ann");
+    EXPECT_EQ(Mails(), "");
+}
+
 TEST_F(SandboxRules, WeekendsBringPresentsAndExchanges) {
     for (int day = 0; day < 7 && Call<MessageID::WeekendSignReward>().Code != Code::Success; day++)
         Command("time 86400");

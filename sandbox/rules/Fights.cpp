@@ -267,14 +267,16 @@ Code TakeScore(Account& account, PlayMode mode, const RaiseFightEventC2S_Item& i
 // --- what a run brings
 
 // Gives the full rewards for passing the level, and a part of them for getting far.
-void GiveTrophies(Account& account, const config::LevelDefine& level, float part, std::vector<Stuff>& granted) {
+void GiveTrophies(Account& account, const config::LevelDefine& level, bool isPassed, float part,
+                  std::vector<Stuff>& granted) {
+    if (isPassed) part = 1;
     for (Goods one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum)) {
         if (one.Type == GoodsType::CardRelic) continue; // already given when the level was unlocked
         one.Num = Share(one.Num, part);
         Give(account, {RaisedOutput(account, level.PlayMode, one)}, granted);
     }
     if (part >= 1)
-        for (const int32_t jackpot : JackpotsOf(account, level))
+        for (const int32_t jackpot : JackpotsOf(account, level, isPassed))
             for (const Goods& one : Draw(account, jackpot))
                 Give(account, {RaisedOutput(account, level.PlayMode, one)}, granted);
 }
@@ -496,7 +498,10 @@ ANSWER(StopFight) {
         int32_t& best = state.MaxPpModeProgress[pressure];
         best = std::max(best, reached);
         reply.MaxPpModeProgress[pressure] = best;
-        if (isPassed) state.PassedMaxPp = std::max(state.PassedMaxPp, pressure);
+        // A race that is won before its last floor doesn't count, as in the client.
+        const bool isRace = playMode == PlayMode::Racing || playMode == PlayMode::BossRush;
+        if (isPassed && (!isRace || reached >= config::ModeDefineExtension::GetTotalFloorCount(*mode)))
+            state.PassedMaxPp = std::max(state.PassedMaxPp, pressure);
     }
     if (playMode == PlayMode::Infinite || (isPassed && EndlessRegion(request.LevelId))) SettleEndless(account, request);
     if (playMode == PlayMode::Catch)
@@ -505,7 +510,7 @@ ANSWER(StopFight) {
     if (playMode == PlayMode::Trophy) CountMode(account, request.LevelId, mode->ID);
 
     const auto last = FloorOf(*mode, cleared);
-    GiveTrophies(account, *level, isPassed ? 1 : last ? last->ExpRate : 0, reply.Trophies);
+    GiveTrophies(account, *level, isPassed, last ? last->ExpRate : 0, reply.Trophies);
     if (!isPassed) {
         if (request.QuitType != Died) return Code::Success;
         TriggerOffers(account, config::GiftBagTriggerOccasion::LevelFailed);

@@ -48,10 +48,10 @@ int32_t Pressure(const LevelData_Level& level) {
     return points;
 }
 
-std::vector<int32_t> JackpotsOf(Account& account, const config::LevelDefine& level) {
+std::vector<int32_t> JackpotsOf(Account& account, const config::LevelDefine& level, bool isPassing) {
     std::vector<int32_t> jackpots(level.JackpotID.begin(), level.JackpotID.end());
     const LevelData_Level state = account.Get<LevelData>().Levels.GetOr(level.ID);
-    if (Pressure(state) > state.PassedMaxPp) return jackpots;
+    if (!isPassing && Pressure(state) > state.PassedMaxPp) return jackpots;
     for (const CustomChallengeItem& item : state.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
         if (const auto challenge = Tables().GetLevelChallenge1(item.ChallengeId, item.Level);
             challenge && !challenge->JackpotID.empty())

@@ -15,8 +15,8 @@ bool IsLevelOpen(Account& account, int32_t level);
 int32_t EnergyCost(Account& account, const config::LevelDefine& level);
 // The points of the challenges that the player has set.
 int32_t Pressure(const LevelData_Level& level);
-// What passing the level draws from. Challenges add to it once the level was passed with as many points.
-std::vector<int32_t> JackpotsOf(Account& account, const config::LevelDefine& level);
+// What passing the level draws from. Challenges add to it if it has been, or is just being, passed with as many points.
+std::vector<int32_t> JackpotsOf(Account& account, const config::LevelDefine& level, bool isPassing = false);
 
 // The last level that the player has entered, in the order of the chapters. All 0 before the first one.
 struct Furthest {

@@ -521,6 +521,21 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
           {"GetRacingGradeReward", "playMode: 2, gradeId: 3", Code::Success, "Fodder23+1 Token1+50"}});
 }
 
+// When the alarm rings, the boss of a race comes early. The client counts challenges in the same way.
+TEST_F(SandboxRules, ARaceThatIsWonEarlyPaysForItsChallengeButIsNoRecord) {
+    for (const int32_t floor : {2, 5}) {
+        const int64_t before = Holdings()["Token7"];
+        const std::string end =
+            base::Format("levelId: 101, playMode: 2, quitType: 4, location: {{mainPathFloorIndex: {0}}}", floor);
+        Play({{">pass $ 1 2"},
+              {"SetBossChallengeLevel", "levelId: 101, challengeLevel: 2"},
+              {"StartFight", "levelId: 101, modeId: 11, playMode: 2"},
+              {"StopFight", end.c_str(), Code::Success, "?"}});
+        EXPECT_GE(Holdings()["Token7"], before + 10);
+        EXPECT_EQ(State<LevelData>("LevelData").Levels.GetOr(101).PassedMaxPp, floor == 5 ? 2 : 0);
+    }
+}
+
 TEST_F(SandboxRules, LivesCostFodderOrGems) {
     const char* relive = "levelId: 1, items: [{event: 'Relive', reliveType: 'FodderRelive'}]";
     Play({{">give $ Fodder 11 2"},

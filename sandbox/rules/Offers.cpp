@@ -42,7 +42,8 @@ int32_t UnclaimedDays(const Subscription& card, const config::SubscriptionServic
 
 } // namespace
 
-// A renewal keeps unclaimed days and the number of claims, as the client does.
+// A renewal keeps unclaimed days and the number of claims, as the client does. If no more days can wait, today is added
+// to the card's end.
 void Subscribe(Account& account, int32_t id) {
     const auto config = Tables().GetSubscriptionServiceByID(id);
     if (!config) return;
@@ -52,6 +53,7 @@ void Subscribe(Account& account, int32_t id) {
         const int32_t days = card.StartTimestamp == 0 ? 0 : UnclaimedDays(card, *config);
         card.LastDayRewardTimestamp = days == 0 ? 0 : now - (days + 1) * int64_t{86400};
         card.StartTimestamp = now;
+        if (days > 0 && days == config->DailyRewardAccumulationTimesMax) card.EndTimestamp = now + 86400;
     }
     card.Id = id;
     card.Forever = config->Duration == 0;

@@ -282,6 +282,24 @@ TEST_F(SandboxRules, ShopsAndOrders) {
          {"RewardSecretOrder", "keys: ['LULLABY']", Code::Success, "", "SecretOrderRewardRepeat"}});
 }
 
+TEST_F(SandboxRules, ARenewedCardPaysAsMuchWhetherOrNotWaitingDaysWereClaimedBefore) {
+    const auto dropsOf = [&](const std::string& name, bool claimsFirst) {
+        Become(name);
+        Command("offer $ 13");
+        Play({{"CreateIabOrder", "commodityId: 115"}, {">pay $-1", "", Code::Success, "Token1+20"}});
+        Command("time 777600"); // nine days, of which two wait
+        if (claimsFirst) Call<MessageID::GetSubscriptionDayReward>({.Id = 4});
+        Play({{"CreateIabOrder", "commodityId: 115"}, {">pay $-2", "", Code::Success, "Token1+20"}});
+        for (int day = 0; day < 12; day++) {
+            Call<MessageID::GetSubscriptionDayReward>({.Id = 4});
+            Command("time 86400");
+        }
+        return Holdings()["Token1"];
+    };
+    const int64_t drops = dropsOf("bob", true);
+    EXPECT_EQ(dropsOf("eve", false), drops);
+}
+
 TEST_F(SandboxRules, OffersForMoney) {
     Play({{"RewardFirstCharge", "tabIdx: 0", Code::ParamError},
           {"CreateIabOrder", "commodityId: 87"},

@@ -159,11 +159,14 @@ MessageType TextFor(Code code) {
     }
 }
 
+constexpr Event<> OnLeftOut{"RefusalTips.OnLeftOut"};
+
 // Features tell of their refusals when they get the reply, or a moment later, when a window has closed.
 Task<> ShowUnlessTold(Code code) {
     constexpr float SecondsForFeature = 0.1f;
     bool isTold = false;
     const Subscription telling = EventDispatcher::Listen(EventDef::OnShowMessage, [&isTold] { isTold = true; });
+    const Subscription leavingOut = EventDispatcher::Listen(OnLeftOut, [&isTold] { isTold = true; });
     co_await Seconds(SecondsForFeature, TimeKind::Unscaled);
     if (!isTold) RefusalTips::Show(code);
 }
@@ -176,6 +179,10 @@ RefusalTips::RefusalTips() {
 
 void RefusalTips::Show(Code code) {
     MessageBoxView::ShowTips(TextFor(code), static_cast<int32_t>(code));
+}
+
+void RefusalTips::LeaveOut() {
+    EventDispatcher::TriggerEvent(OnLeftOut);
 }
 
 void RefusalTips::OnRefused(const network::Message& reply) {

@@ -18,6 +18,9 @@ public:
 
     // The table's text for the code, or a general one.
     static void Show(protocol::Code code);
+    // Called with the reply to a request that no tap asked for, although others of its kind come from taps: no tip
+    // follows.
+    static void LeaveOut();
 
 private:
     void OnRefused(const network::Message& reply);

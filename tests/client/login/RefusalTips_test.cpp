@@ -22,6 +22,8 @@ TEST_F(RefusalTipsTest, OnlyWhatThePlayerAskedForIsTold) {
     const Action chooseHero = [] { HeroController::Instance().RequestSwitchFightingHero(2); };
     const Action syncQuests = [] { QuestController::Instance().RequestSyncQuest(std::vector{2, 3}); };
     const Action changeChannel = [] { ChatController::Instance().RequestSwitchWorldChannel(3, {}); };
+    const Action claim = [] { QuestController::Instance().RequestRewardQuest(2, {}); };
+    const Action claimAfterRun = [] { QuestController::Instance().RequestRewardQuest(2, {}, &RefusalTips::LeaveOut); };
     const struct {
         std::string_view message, code;
         const Action& request;
@@ -31,6 +33,8 @@ TEST_F(RefusalTipsTest, OnlyWhatThePlayerAskedForIsTold) {
         {"SetFightHero", "StrengthenLvMax", chooseHero, "已经是最高级"},
         {"SetFightHero", "Success", chooseHero, ""},
         {"SyncQuest", "ServerError", syncQuests, ""},
+        {"RewardQuest", "ServerError", claim, "没有成功，请再试一次（500）"},
+        {"RewardQuest", "ServerError", claimAfterRun, ""},
         {"ChatSwitchChannel", "ServerError", changeChannel, "那边坐满了"}, // the feature's own
     };
     for (const auto& one : cases) {

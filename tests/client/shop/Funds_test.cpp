@@ -283,6 +283,7 @@ TEST_F(FundsTest, TheNoticeOfAGrowthFundLeadsToItAndToItsPlaceInTheHall) {
     game.PressBack();
     game.RefuseNext("TriggerGiftBeginTimer");
     game.Tap("BtnCheck");
+    EXPECT_TRUE(game.Find("TipsView/txtTips"));
     ASSERT_TRUE(game.IsOpen("GrowthRewardActiveView"));
     game.Tap("BtnCheck");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GrowthRewardView"); }));

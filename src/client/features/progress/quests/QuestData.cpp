@@ -8,6 +8,7 @@
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/run/FightSettlement.h"
 #include "client/run/quests/RunQuestEvents.h"
+#include "client/session/RefusalTips.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
@@ -63,6 +64,7 @@ void QuestData::ClaimAutomaticReward() {
         if (self->IsDp) FightSettlement::Instance().AddDPReward(rewards);
     };
     QuestController::Instance().RequestRewardQuest(ID, onRewarded, [self = Ref<QuestData>(this)] {
+        RefusalTips::LeaveOut();
         if (self->state_ == config::QuestState::Complete) self->claim_.Plan();
     });
 }

@@ -8,6 +8,7 @@
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/run/FightSettlement.h"
 #include "client/services/shows/ShowEnd.h"
+#include "client/session/RefusalTips.h"
 #include "config/enums/ItemChangeReason.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/QuestDefine.h"
@@ -106,7 +107,7 @@ void QuestController::RequestDPQuestReward(int32_t levelID) {
         }
         if (quest->QuestCfg() && !quest->QuestCfg()->AutomaticAward) {
             GAME_LOG_T("DP任务", "任务{0}已完成，自动领取奖励，发送领取奖励消息", quest->ID);
-            RequestRewardQuest(quest->ID, onRewarded);
+            RequestRewardQuest(quest->ID, onRewarded, &RefusalTips::LeaveOut);
         }
         OnCompleteQuest(*quest);
     }
@@ -129,7 +130,8 @@ void QuestController::OnReceivedSyncProgressQuest(const IDs& ids, Action onDone)
     const ShowEnd done(onDone ? Action(session_.Guard(onDone)) : Action());
     for (auto id = ids.rbegin(); id != ids.rend(); ++id) {
         if (*id == 0 || GetQuestState(*id) != config::QuestState::Complete) continue;
-        RequestRewardQuest(*id, [done](int32_t, const StuffData::Stuffs&) { done(); });
+        RequestRewardQuest(
+            *id, [done](int32_t, const StuffData::Stuffs&) { done(); }, &RefusalTips::LeaveOut);
     }
 }
 

@@ -137,13 +137,15 @@ void TriggerGiftController::OnReceivedTriggerGift(const protocol::GiftTriggerS2C
         AddAutoEject(*gift);
 }
 
-void TriggerGiftController::RequestTriggerGiftBeginTimer(int32_t id, Action onBegun) {
+void TriggerGiftController::RequestTriggerGiftBeginTimer(int32_t id, Action onBegun,
+                                                         Delegate<void(protocol::Code)> onRefused) {
     GAME_LOG_T(LogTag::TriggerGift, "请求触发礼包开始计时, {0}", id);
-    requests_->Ask<protocol::MessageID::TriggerGiftBeginTimer>({.Id = id}, [this, onBegun](const auto& reply) {
+    requests_->Ask<protocol::MessageID::TriggerGiftBeginTimer>({.Id = id}, [=, this](const auto& reply) {
         if (reply.IsDuplicate) return;
-        if (!reply)
-            return GAME_ERROR("请求触发礼包开始计时失败, code: {0} msg is NULL? {1}", reply.Code,
-                              reply.Get() == nullptr);
+        if (!reply) {
+            GAME_ERROR("请求触发礼包开始计时失败, code: {0} msg is NULL? {1}", reply.Code, reply.Get() == nullptr);
+            return onRefused ? onRefused(reply.Code) : void();
+        }
         UpdateTriggerGift(reply->Id, reply->BeginTimestamp);
         if (onBegun) onBegun();
     });

@@ -31,7 +31,8 @@ public:
     void InitByTriggerGiftsData(const protocol::TriggerGiftDataList& data);
     void OnReceivedTriggerGift(const protocol::GiftTriggerS2C& push);
     // `onBegun` runs only on success, and is dropped otherwise.
-    void RequestTriggerGiftBeginTimer(int32_t id, Action onBegun);
+    // Refusals aren't told: the player only waits for an answer if `onRefused` is set.
+    void RequestTriggerGiftBeginTimer(int32_t id, Action onBegun, Delegate<void(protocol::Code)> onRefused = {});
     // For occasions that the server can't see by itself. It answers with a push if a gift opens.
     void ReqTriggerGiftOccasion(config::GiftBagTriggerOccasion occasion);
     // Adds the occasion that the player's choice of this item for an ascension is, if a gift may open for it.

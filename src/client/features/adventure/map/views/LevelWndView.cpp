@@ -17,6 +17,7 @@
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/run/MultiFightController.h"
+#include "client/session/RefusalTips.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/ShowSteps.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -190,7 +191,8 @@ void LevelWndView::CheckProgressQuest() {
         QuestController::IDs complete(ids.rbegin(), ids.rend());
         std::erase_if(complete, [&](int32_t id) { return quests.GetQuestState(id) != config::QuestState::Complete; });
         if (complete.empty()) return;
-        quests.RequestRewardQuest(complete, [refresh](int32_t, const StuffData::Stuffs&) { refresh(); });
+        quests.RequestRewardQuest(
+            complete, [refresh](int32_t, const StuffData::Stuffs&) { refresh(); }, &RefusalTips::LeaveOut);
     });
 }
 

@@ -15,6 +15,7 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/session/RefusalTips.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/ShowSteps.h"
@@ -92,7 +93,10 @@ void RegionMainView::Show(int32_t regionID, LevelIDs newUnlockLevelID) {
             QueueStarReward(*StarRewardsOf(regionID, type), questID, items);
             open();
         };
-        quests.RequestRewardQuest(complete, onRewarded, open);
+        quests.RequestRewardQuest(complete, onRewarded, [open] {
+            RefusalTips::LeaveOut();
+            open();
+        });
     };
     QuestController::Instance().RequestSyncRegionDifficultyQuest(regionID, type, claim, open);
 }

@@ -4,6 +4,7 @@
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/shop/growthfund/views/GrowthRewardView.h"
 #include "client/features/shop/offers/TriggerGiftController.h"
+#include "client/session/RefusalTips.h"
 #include "client/ui/common/WindowEvents.h"
 #include "framework/mvc/Registry.h"
 #include "ui/GrowthReward.h"
@@ -32,12 +33,13 @@ void GrowthRewardActiveView::OnBtnCheckCall() {
     const std::vector<int32_t> ids = gifts.GetTriggerGiftIDsByCommodityID(Offer().ID);
     if (ids.size() != 1)
         return GAME_ERROR("成长奖励商品ID{0}对应的触发礼包ID数量不对, count: {1}", Offer().ID, ids.size());
-    gifts.RequestTriggerGiftBeginTimer(ids.front(), Shown().Guard([this] {
+    const auto open = [this] {
         AutoEjectManager::Instance().RecordAutoEjectTime(std::to_string(Offer().ID));
         const Action endCall = TakeEndCall(); // the next window's now
         CloseSelf();
         GrowthRewardView::Show(endCall);
-    }));
+    };
+    gifts.RequestTriggerGiftBeginTimer(ids.front(), Shown().Guard(open), &RefusalTips::Show);
 }
 
 } // namespace client

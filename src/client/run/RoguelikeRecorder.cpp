@@ -11,6 +11,7 @@
 #include "battle/util/UniqueID.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/BuildInfoUtility.h"
+#include "client/services/BuiltInTexts.h"
 #include "config/DataTableManager.h"
 #include "config/records/LevelDefine.h"
 #include "engine/shell/GameTime.h"
@@ -168,7 +169,7 @@ std::optional<std::vector<RecordFileInfo>> RoguelikeRecorder::GetFileList() {
             {.fileName = entry.path().filename().string(),
              .levelInfo = level ? LocalizedStr(level->NameText) : "",
              .startTime = TimeUtility::ToLocalDateTime(info.startTimestamp).ToString("MM/dd HH:mm"),
-             .battleTime = Format("{0:00}分钟{1:00}秒", data.battleTime / 60 % 60, data.battleTime % 60),
+             .battleTime = Format(TextOf(BuiltInText::ReplayDuration), data.battleTime / 60 % 60, data.battleTime % 60),
              .seconds = info.startTimestamp,
              .presentedHerosID = {data.presentedHero0, data.presentedHero1, data.presentedHero2, data.presentedHero3}});
     }

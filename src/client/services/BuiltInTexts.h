@@ -44,6 +44,7 @@ enum class BuiltInText {
     ReplayShareTitle,
     ReplayShared,
     ReplayShareDone,
+    ReplayDuration, // {0}: minutes, {1}: seconds
     BadReplay,
     BadShareCode,
     NoPicturePermission,

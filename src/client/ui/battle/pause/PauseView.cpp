@@ -188,12 +188,14 @@ void PauseView::UpdatePropView(const battle::IPlayerCreatureInfo* player) {
     const FP strength = show(main_->m_txtStrength, Attribute::Strength);
     const FP constitution = show(main_->m_txtConstitution, Attribute::Constitution);
     const FP perception = show(main_->m_txtPerception, Attribute::Perception);
-    const auto showBonus = [](ui::TextField* field, FP share) {
+    const auto showBonus = [this](ui::TextField* field, const char* none, FP share) {
         UiToolkitExtension::Refresh(field, WholeNumber(share * 100));
-        field->SetAlpha(WholeNumber(share * 100) != 0 ? 1.0f : 0.0f); // keeps its place in the row
+        field->SetVisible(WholeNumber(share * 100) != 0);
+        main_->GetChild(none)->SetVisible(!field->IsVisible());
     };
-    showBonus(main_->m_txtStrengthAdd, strength * properties->Get(Attribute::StrengthDmg));
-    showBonus(main_->m_txtConstitutionAdd, constitution * properties->Get(Attribute::ConstitutionHP));
+    showBonus(main_->m_txtStrengthAdd, "noStrengthBonus", strength * properties->Get(Attribute::StrengthDmg));
+    showBonus(main_->m_txtConstitutionAdd, "noConstitutionBonus",
+              constitution * properties->Get(Attribute::ConstitutionHP));
     const int32_t bonus = PerceptionBonus(perception, properties->Get(Attribute::PerceptionDrop));
     UiToolkitExtension::Refresh(main_->m_txtPerceptionAdd, (bonus >= 0 ? "-" : "+") + std::to_string(std::abs(bonus)));
     main_->m_Perception->SetSelectedIndex(bonus != 0 ? 1 : 0);

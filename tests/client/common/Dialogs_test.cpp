@@ -222,7 +222,7 @@ TEST_F(DialogTest, TheWaitingMaskStaysWhileAReasonIsLeft) {
 
     ConnectTipsView::Show(3);
     EXPECT_EQ(Main<ui::General::UI_ConnectTips>("ConnectTipsView")->m_txtTips->Text(),
-              "Connection lost. Reconnecting…\nTry 3");
+              "Connection lost. Reconnecting...\nTry 3");
     ClickMaskWnd::Show();
     application.Step();
     EXPECT_TRUE(isBlocked());

@@ -130,6 +130,7 @@ TEST_F(SettingsTest, ButtonsFollowTheServersSwitches) {
     game.Tap("HallView/BtnSetting");
     game.Tap("SystemSettingView/CopyBtn");
     EXPECT_EQ(Device::Clipboard(), std::to_string(game.PlayerID()));
+    EXPECT_TRUE(game.IsOpen("TipsView"));
     ASSERT_TRUE(game.Find("BtnSecretKey"));
     game.Command(R"(push $player UpdateGlobalSetting {"disableSecretOrder": true, "disableLanguageSwitch": true})");
     EXPECT_FALSE(game.Find("BtnSecretKey"));

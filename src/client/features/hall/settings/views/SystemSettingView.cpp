@@ -102,7 +102,10 @@ constexpr SettingButton Buttons[] = {
 void SystemSettingView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::SettingsView::UI_SystemSettingWnd>();
     main_->m_ButtonClose->OnClick().Set(Bind<&SystemSettingView::CloseSelf>(this));
-    main_->m_CopyBtn->OnClick().Set(Bind(this, [this] { Device::SetClipboard(main_->m_PlayerID->Text()); }));
+    main_->m_CopyBtn->OnClick().Set(Bind(this, [this] {
+        MessageBoxView::ShowTips(config::MessageType::PlayerIDInClipboard);
+        Device::SetClipboard(main_->m_PlayerID->Text());
+    }));
     main_->m_TxtVersion->OnClick().Set(Bind<&SystemSettingView::OnTxtVersionClick>(this));
     main_->m_btnGM->SetVisible(false);
     main_->m_btnCopyGameData->SetVisible(false);

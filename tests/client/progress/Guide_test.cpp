@@ -60,10 +60,10 @@ TEST_F(GuideTest, TheHandPointsAtItsTarget) {
         hall->ContentPanel()->GetController(controller)->SetSelectedIndex(1);
         game.Run(0.1);
         ui::Element& hand = *pointer->m_finger;
-        const Vector2 target = pointer->FindTarget()->GetMiddlePos();
-        const Vector2 fingertip = hand.LocalToRoot(hand.Size() * hand.Pivot());
-        EXPECT_LT((fingertip - target).Length(), 40) << name;
-        EXPECT_GT((hand.GetMiddlePos() - target).Length(), 50) << name;
+        const ui::Element& target = *pointer->FindTarget();
+        const Rect box = Rect::Of(target.LocalToRoot(), target.Size());
+        EXPECT_TRUE(box.Contains(hand.LocalToRoot(hand.Size() * hand.Pivot()))) << name;
+        EXPECT_FALSE(box.Grown(-10).Contains(hand.GetMiddlePos())) << name; // its caption stays readable
     }
 }
 

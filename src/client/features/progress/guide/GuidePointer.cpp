@@ -31,15 +31,17 @@ bool IsOnScreenAt(Vector2 point) {
     return point.x > 0 && point.y > 0 && point.x < screen.x && point.y < screen.y;
 }
 
-// Texts, and buttons but for those that fill a part of the screen.
+// Texts, and buttons but for rows, cards and others that fill a part of the screen.
 void CollectContents(const Component& parent, const Element* except, std::vector<Rect>& contents) {
-    constexpr float WidestButton = 400;
+    constexpr Vector2 LargestButton{700, 200};
+    constexpr float Margin = 8;
     for (const Ref<Element>& child : parent.Children()) {
         if (child.Get() == except || !child->IsVisibleInParent()) continue;
         const auto text = child->As<TextField>();
-        const bool isButton = child->As<Button>() && child->Width() <= WidestButton;
+        const bool isButton =
+            child->As<Button>() && child->Width() <= LargestButton.x && child->Height() <= LargestButton.y;
         if (isButton || (text && !text->Text().empty()))
-            contents.push_back(Rect::Of(child->LocalToRoot(), child->Size()));
+            contents.push_back(Rect::Of(child->LocalToRoot(), child->Size()).Grown(Margin));
         if (const Component* inner = child->AsComponent()) CollectContents(*inner, except, contents);
     }
 }
@@ -97,14 +99,15 @@ Maybe<Element> UI_GuidePointer::FindTarget() const {
 
 // The bubble's place, from the target's middle, at which it covers the least. It stays near the target and towards the
 // middle of the screen if that makes no difference.
-Vector2 UI_GuidePointer::BestPlace(Vector2 middle) const {
+Vector2 UI_GuidePointer::BestPlace(Vector2 middle, float targetHeight) const {
     constexpr float Margin = 24;
-    constexpr float Gap = 150; // the hand is there
-    constexpr float Farthest = 600;
-    constexpr float Step = 30;
+    const float gap = targetHeight / 2 + 70; // the hand is there
+    const float farthest = gap + 450;
+    constexpr float Step = 15;
     constexpr float DistanceWeight = 25; // in covered units of area
     constexpr float OtherSideWeight = 4000;
     constexpr float AsideWeight = 1000;
+    constexpr float TouchWeight = 12000; // a caption that is half covered can't be read either
     const Component* window = Parent();
     while (window->Parent() && window->Parent().Get() != &Root::Inst()) window = window->Parent();
     std::vector<Rect> contents;
@@ -116,17 +119,18 @@ Vector2 UI_GuidePointer::BestPlace(Vector2 middle) const {
     const bool isAbove = middle.y > screen.y / 2;
     const float free = std::max(Margin, screen.x - size.x - Margin);
     const auto leftFor = [&](float share) { return std::clamp(middle.x - size.x * share, Margin, free) - middle.x; };
-    Vector2 best{leftFor(0.5f), isAbove ? -Gap - size.y : Gap};
+    Vector2 best{leftFor(0.5f), isAbove ? -gap - size.y : gap};
     float leastCost = std::numeric_limits<float>::max();
     for (const float share : {0.5f, 0.05f, 0.95f}) // of the bubble that lies to the left of the target's middle
         for (const bool goesUp : {isAbove, !isAbove})
-            for (float distance = Gap; distance < Farthest; distance += Step) {
+            for (float distance = gap; distance < farthest; distance += Step) {
                 const Vector2 place{leftFor(share), goesUp ? -distance - size.y : distance};
                 const Rect bubble = Rect::Of(middle + place, size);
                 if (bubble.y < 0 || bubble.Bottom() > bottom) break;
-                float cost = (distance - Gap) * DistanceWeight + (goesUp == isAbove ? 0 : OtherSideWeight) +
+                float cost = (distance - gap) * DistanceWeight + (goesUp == isAbove ? 0 : OtherSideWeight) +
                              (share == 0.5f ? 0 : AsideWeight);
-                for (const Rect& content : contents) cost += CoveredArea(bubble, content);
+                for (const Rect& content : contents)
+                    if (const float covered = CoveredArea(bubble, content); covered > 0) cost += TouchWeight + covered;
                 if (cost < leastCost) {
                     leastCost = cost;
                     best = place;
@@ -135,17 +139,26 @@ Vector2 UI_GuidePointer::BestPlace(Vector2 middle) const {
     return best;
 }
 
-// The hand comes from the bubble's side and, near the screen's edge, from the middle of the screen. Its picture points
-// to the lower right, and turns around the fingertip.
-void UI_GuidePointer::PlaceFinger(float middleX, bool isAbove) const {
-    constexpr float TipDistance = 24; // leaves the target's caption readable
+// The hand comes from the bubble's side and, near the screen's edge, from the middle of the screen. It touches the
+// target's rim, as captions and prices stand in the middle. Its picture points to the lower right, and turns around the
+// fingertip.
+void UI_GuidePointer::PlaceFinger(float middleX, float targetHeight, bool isAbove) const {
+    constexpr float RimDepth = 12;
+    const float tipDistance = std::max(targetHeight / 2 - RimDepth, 0.0f);
     const float handWidth = m_finger->Width();
     if (isAbove)
         m_finger->SetRotation(middleX > handWidth ? 0 : 90);
     else
         m_finger->SetRotation(middleX < Root::Inst().Size().x - handWidth ? 180 : -90);
     const Vector2 tip{m_finger->Width() * m_finger->Pivot().x, m_finger->Height() * m_finger->Pivot().y};
-    m_finger->SetTopLeft({-tip.x, (isAbove ? -TipDistance : TipDistance) - tip.y});
+    m_finger->SetTopLeft({-tip.x, (isAbove ? -tipDistance : tipDistance) - tip.y});
+}
+
+void UI_GuidePointer::PlaceRing(Vector2 targetSize) const {
+    constexpr float Gap = 10;
+    const Vector2 size = targetSize + Vector2{Gap, Gap} * 2;
+    m_ring->SetSize(size);
+    m_ring->SetTopLeft(size / -2);
 }
 
 void UI_GuidePointer::Place() {
@@ -156,12 +169,14 @@ void UI_GuidePointer::Place() {
     const Vector2 middle = target->GetMiddlePos();
     SetPosition(Parent()->RootToLocal(middle));
     const Vector2 size = m_bubble->Size();
-    if (frames_++ % FramesBetweenSearches == 0) place_ = BestPlace(middle);
+    const Vector2 targetSize = target->LocalToRoot(target->Size()) - target->LocalToRoot();
+    if (frames_++ % FramesBetweenSearches == 0) place_ = BestPlace(middle, targetSize.y);
     const bool isAbove = place_.y < 0;
     m_bubble->SetTopLeft(place_);
     m_title->SetTopLeft({place_.x + (size.x - m_title->Width()) / 2, m_bubble->Y() + (size.y - m_title->Height()) / 2});
     m_bubble->SetSize({size.x, m_title->Height() + 56});
-    PlaceFinger(middle.x, isAbove);
+    PlaceRing(targetSize);
+    PlaceFinger(middle.x, targetSize.y, isAbove);
 }
 
 } // namespace platform::ui::General

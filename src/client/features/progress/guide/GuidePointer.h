@@ -28,8 +28,9 @@ protected:
 private:
     void Follow();
     void Place();
-    void PlaceFinger(float middleX, bool isAbove) const;
-    Vector2 BestPlace(Vector2 middle) const;
+    void PlaceRing(Vector2 targetSize) const;
+    void PlaceFinger(float middleX, float targetHeight, bool isAbove) const;
+    Vector2 BestPlace(Vector2 middle, float targetHeight) const;
 
     base::Subscription following_;
     int frames_ = 0;

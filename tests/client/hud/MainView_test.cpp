@@ -130,13 +130,15 @@ TEST(BulletCommentPlacementTest, CommentsStayInTheBandAndKeepTheirDistanceWhileT
     using BulletCommentPlacement::Positions;
     using BulletCommentPlacement::Range;
     for (int round = 0; round < 200; round++) {
-        const std::vector<float> roomy = Positions(4, {0, 2000}, {40, 300});
+        std::vector<float> roomy = Positions(4, {0, 2000}, {40, 300});
+        std::ranges::copy(Positions(4, {0, 2000}, {40, 300}, roomy), std::back_inserter(roomy));
+        std::ranges::sort(roomy);
         for (size_t i = 1; i < roomy.size(); i++) EXPECT_GE(roomy[i] - roomy[i - 1], 39.99f);
         for (const Range gap : {Range{40, 300}, Range{40, 40}, Range{900, 900}, Range{0, 0}, Range{50, 10}}) {
             const std::vector<float> crowded = Positions(20, {100, 400}, gap);
             ASSERT_EQ(crowded.size(), 20u);
-            EXPECT_GE(crowded.front(), 100);
-            EXPECT_LE(crowded.back(), 400);
+            EXPECT_GE(std::ranges::min(crowded), 100);
+            EXPECT_LE(std::ranges::max(crowded), 400);
         }
     }
 }

@@ -35,19 +35,19 @@ std::vector<Range> FreeRanges(Range window, const std::vector<Range>& excluded) 
 
 } // namespace
 
-std::vector<float> Positions(int32_t quantity, Range band, Range gap) {
+std::vector<float> Positions(int32_t quantity, Range band, Range gap, std::vector<float> taken) {
     using platform::Random;
     std::vector<float> positions;
     for (int32_t i = 0; i < quantity; i++) {
         Range range = band;
-        if (!positions.empty()) {
-            const Range window{std::max(band.Min, positions.front() - gap.Max),
-                               std::min(band.Max, positions.back() + gap.Max)};
-            const std::vector<Range> free = FreeRanges(window, ExcludedAround(positions, gap.Min));
+        if (!taken.empty()) {
+            std::ranges::sort(taken);
+            const Range window{std::max(band.Min, taken.front() - gap.Max), std::min(band.Max, taken.back() + gap.Max)};
+            const std::vector<Range> free = FreeRanges(window, ExcludedAround(taken, gap.Min));
             if (!free.empty()) range = free[static_cast<size_t>(Random::Range(0, static_cast<int>(free.size())))];
         }
         positions.push_back(Random::Range(range.Min, range.Max));
-        std::ranges::sort(positions);
+        taken.push_back(positions.back());
     }
     return positions;
 }

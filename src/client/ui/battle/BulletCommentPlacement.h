@@ -11,8 +11,8 @@ struct Range {
     float Max = 0;
 };
 
-// Random positions inside the band, in ascending order. Each keeps `gap.Min` from the others and lies within `gap.Max`
-// of the outermost ones; where no such place is left, it is anywhere in the band.
-std::vector<float> Positions(int32_t quantity, Range band, Range gap);
+// Random positions inside the band. Each keeps `gap.Min` from the others and from those in `taken`, and lies within
+// `gap.Max` of the outermost ones; where no such place is left, it is anywhere in the band.
+std::vector<float> Positions(int32_t quantity, Range band, Range gap, std::vector<float> taken = {});
 
 } // namespace client::BulletCommentPlacement

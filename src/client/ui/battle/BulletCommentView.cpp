@@ -24,6 +24,8 @@ VIEW(BulletCommentView)
 namespace {
 
 constexpr int CommentStyles = 3;
+// A later comment may catch up with one that reaches past this share of the window.
+constexpr float WayOfTheSlowest = 0.7f;
 
 // In UI units a second. The draw includes the sum of the weights, which falls to the last class.
 float DrawCommentSpeed(config::List<int32_t> weights) {
@@ -81,8 +83,11 @@ Task<> BulletCommentView::PlayBurst(int32_t id) {
 
 void BulletCommentView::SendWave(const config::BulletCommentDefine& define, int32_t quantity) {
     const ui::Graph& band = *main_->m_BulletRange;
+    std::vector<float> taken;
+    for (const Ref<ui::Element>& comment : flying_)
+        if (comment->X() + comment->Width() > main_->Width() * WayOfTheSlowest) taken.push_back(comment->Y());
     for (const float y : BulletCommentPlacement::Positions(quantity, {band.Y(), band.Y() + band.Height()},
-                                                           {define.MinInterval, define.MaxInterval})) {
+                                                           {define.MinInterval, define.MaxInterval}, taken)) {
         const auto text = static_cast<size_t>(Random::Range(0, static_cast<int>(define.CommentText.size())));
         Shown().Run(SendComment(y, DrawCommentSpeed(define.BulletSpeedWeight), define.CommentText[text].ID));
     }

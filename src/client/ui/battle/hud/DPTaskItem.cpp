@@ -35,6 +35,13 @@ std::string TaskDescription(const client::QuestData& quest) {
     return quest.QuestCfg() ? framework::LocalizedStr(quest.QuestCfg()->DecText) : "";
 }
 
+// Of "(00:23:37)", so that nobody reads the 23 s as minutes.
+std::string WithSmallHundredths(const std::string& time) {
+    const size_t hundredths = time.rfind(':');
+    return time.substr(0, hundredths) + "[size=16]" + time.substr(hundredths, 3) + "[/size]" +
+           time.substr(hundredths + 3);
+}
+
 void CallOnce(Action& callback) {
     if (const Action call = std::exchange(callback, {})) call();
 }
@@ -133,7 +140,7 @@ base::Task<> UI_DPTaskItem::RunTimeLimit(const config::QuestCondition& limit) {
     m_CtrlShowTime->SetSelectedIndex(1);
     while (Parent() && !questData_->IsFail && !IsTaskDone(*questData_)) {
         const float left = client::QuestProgressText::RoomTimeLeft(limit);
-        m_TxtTime->SetText(" " + client::QuestProgressText::OfTime(left));
+        m_TxtTime->SetText(" " + WithSmallHundredths(client::QuestProgressText::OfTime(left)));
         if (left == 0) break;
         co_await Seconds(0.001f); // the next frame in which game time passes
     }

@@ -93,8 +93,8 @@ TOUR(RunFlow, Pause, Advanced) {
     game.Tap(*pane->GetChild("touchBlock"));
     const Ref<battle::SkillProto> weapon =
         battle::RGDataManager::Instance().MyOwnPlayer()->GetSkill(config::SkillSlot::Attack);
-    EquipmentPropertyWndView::Show(weapon, 900,
-                                   {.showMask = true, .copy = ItemCopy{.position = {440, 900}}, .needBlock = true});
+    const ui::Element& cell = *pane->GetChild<ui::List>("ListSkill")->GetChildAt(0);
+    EquipmentPropertyWndView::Show(weapon, cell, {.showMask = true, .copy = ItemStyle::Inventory, .needBlock = true});
     tour.Visit("EquipmentPropertyWndView", "weapon");
     tour.Leave("PauseView");
     tour.Look("PauseCountdownView", {}, 0.4);

@@ -53,6 +53,9 @@ void GeneralNotePopup::ShowNote(std::string_view noteID, const ui::EventContext&
 
 void GeneralNotePopup::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::General::UI_GeneralNotePopup>();
+    const Action place = Bind(this, [this] { Place(main_->m_ComNote->LocalToRoot()); });
+    Win()->OnPositionChanged().Add(place);
+    Win()->OnSizeChanged().Add(place);
 }
 
 void GeneralNotePopup::OnShow() {
@@ -74,10 +77,16 @@ void GeneralNotePopup::Fill(const std::string& title, const std::string& descrip
     bubble.m_TxtDes->SetTemplate(description);
     const int32_t zone = TimeController::Instance().Zone();
     bubble.m_TxtDes->SetVar("UTC", (zone >= 0 ? "+" : "") + std::to_string(zone)).FlushVars();
+    Place(position);
+    IgnoreThisTouch();
+}
+
+// Near a point in the root's units, and inside the screen.
+void GeneralNotePopup::Place(Vector2 position) {
+    ui::Element& bubble = *main_->m_ComNote;
     const Vector2 root = ui::Root::Inst().Size();
     bubble.SetPosition(main_->RootToLocal(
         {KeepNoteInside(position.x, bubble.Width(), root.x), KeepNoteInside(position.y, bubble.Height(), root.y)}));
-    IgnoreThisTouch();
 }
 
 void GeneralNotePopup::IgnoreThisTouch() {

@@ -31,6 +31,7 @@ private:
     void OnShow() override;
     void OnHide() override;
     void Fill(const std::string& title, const std::string& description, Vector2 position);
+    void Place(Vector2 position);
     void IgnoreThisTouch();
     void OnTouchElsewhere();
 

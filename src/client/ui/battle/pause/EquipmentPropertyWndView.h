@@ -1,7 +1,7 @@
 // A floating card with the properties of a weapon or relic that was tapped in a run.
 //
-//   EquipmentPropertyWndView::Show(relic, cell->LocalToRoot().y);
-//   EquipmentPropertyWndView::Show(relic, y, {.showMask = true, .copy = ItemCopy{...}, .needBlock = true});
+//   EquipmentPropertyWndView::Show(relic, cell);
+//   EquipmentPropertyWndView::Show(relic, cell, {.showMask = true, .copy = ItemStyle::Inventory, .needBlock = true});
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"
@@ -21,24 +21,18 @@ namespace client {
 
 enum class ItemStyle : int32_t { Inventory, Shop };
 
-// A copy of the tapped cell, drawn above the mask. A tap on it closes the card.
-struct ItemCopy {
-    ItemStyle style = ItemStyle::Inventory;
-    Vector2 position; // in the root's units
-    Vector2 scale{1, 1};
-};
-
 struct PropertyCardOptions {
     bool showMask = false;
-    std::optional<ItemCopy> copy = {};
+    std::optional<ItemStyle> copy = {}; // draws a copy of the cell above the mask. A tap on it closes the card
     bool needPause = false;
     bool needBlock = false; // a tap on the mask closes the card
+    float gap = 0;          // additional space between the card and the cell
 };
 
 class EquipmentPropertyWndView final : public FGUIBase {
 public:
-    // `target` is a SkillProto or a RelicProto. The card ends just above `wndPosY`. Replaces an open card.
-    static void Show(battle::GProto* target, float wndPosY, const PropertyCardOptions& options = {});
+    // `target` is a SkillProto or a RelicProto. The card stands above the tapped cell, and replaces an open one.
+    static void Show(battle::GProto* target, const ui::Element& cell, const PropertyCardOptions& options = {});
     static void Close();
 
 private:
@@ -46,12 +40,14 @@ private:
     void OnShow() override;
     void OnHide() override;
 
-    void RefreshAsWeapon(battle::SkillProto& skill, const std::optional<ItemCopy>& copy);
-    void RefreshAsRelic(battle::RelicProto& relic, const std::optional<ItemCopy>& copy);
-    ui::Component& ShowCopy(std::string_view package, std::string_view item, const ItemCopy& copy);
-    void PlaceCard(float wndPosY);
+    void RefreshAsWeapon(battle::SkillProto& skill, std::optional<ItemStyle> copy);
+    void RefreshAsRelic(battle::RelicProto& relic, std::optional<ItemStyle> copy);
+    ui::Component& ShowCopy(std::string_view package, std::string_view item);
+    void Place();
 
     Maybe<ui::BattleInside::UI_EquipmentPropertyWnd> main_;
+    WeakRef<const ui::Element> cell_;
+    base::Subscription placing_;
     Ref<ui::Component> copy_;
 };
 

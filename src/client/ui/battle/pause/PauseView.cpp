@@ -98,8 +98,7 @@ Cell& AddPauseCell(ui::List& list, std::string_view item) {
 }
 
 void ShowRelicCard(battle::RelicProto* relic, const ui::Element& cell) {
-    const ItemCopy copy{.position = cell.LocalToRoot(), .scale = cell.Scale()};
-    EquipmentPropertyWndView::Show(relic, copy.position.y, {.showMask = true, .copy = copy, .needBlock = true});
+    EquipmentPropertyWndView::Show(relic, cell, {.showMask = true, .copy = ItemStyle::Inventory, .needBlock = true});
 }
 
 } // namespace

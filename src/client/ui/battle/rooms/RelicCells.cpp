@@ -75,7 +75,7 @@ void ShowRelicProperty(Component* panel, const Ref<battle::RelicProto>& relic) {
 }
 
 void OpenRelicProperties(const Ref<battle::RelicProto>& relic, const Element& cell) {
-    client::EquipmentPropertyWndView::Show(relic, cell.LocalToRoot({0, -cell.Height() / 2}).y);
+    client::EquipmentPropertyWndView::Show(relic, cell, {.gap = cell.Height() / 2});
 }
 
 } // namespace platform::ui::BattleRoom

@@ -88,7 +88,7 @@ TEST_F(HeroAdditions, OfEquipment) {
     const struct {
         int32_t from, to;
         float number;
-    } cases[] = {{1, 2, 110}, {0, 9, 220}, {3, 9, 100}, {0, 1, 105}};
+    } cases[] = {{1, 2, 125}, {2, 3, 190}, {0, 9, 220}, {3, 9, 100}, {0, 1, 105}};
     for (const auto& [from, to, number] : cases)
         EXPECT_EQ(Calc::CalculateStrengthenBaseAttributeDataByLevel(piece(from), to), number) << from << " to " << to;
 }

@@ -52,17 +52,6 @@ FP Stored(const EquipAttribute& attribute) {
     return FP::FromRaw(attribute.FpRawValue).ToFloat();
 }
 
-// The value of a table for a level, and its increase over the previous level. Past the table's end, the increase is 0.
-struct Growth {
-    FP value;
-    FP step;
-};
-Growth GrowthOf(const List<float>& values, int32_t level, int32_t before) {
-    const FP value = values.ForStep(level);
-    if (before == 0) return {value, value};
-    return {value, value - FP(values.ForStep(level < values.Count() ? before : level))};
-}
-
 // Adds the affixes of the current hero's talents or awakenings, and those of other heroes that apply to all heroes.
 template <class Find>
 void AddOfHeros(std::span<const Ref<HeroProto>> heros, const HeroProto& currentHero,
@@ -181,10 +170,13 @@ std::optional<FP> HeroExternelSystemCalc::GetBasicAttributeGrowth(const Equipmen
     level = std::min(level, levels->StrengthenLvMax);
     if (level == equipData.StrengthenLv) return std::nullopt;
 
-    const Growth strengthen = GrowthOf(growth->MainInitialStrengthen, level, equipData.StrengthenLv);
-    const Growth coefficient = GrowthOf(levels->MainInitialStrengthenCoeff, level, equipData.StrengthenLv);
+    const auto bonusAt = [&](int32_t strengthenLv) -> FP {
+        if (strengthenLv <= 0) return 0;
+        return FP(growth->MainInitialStrengthen.ForStep(strengthenLv)) *
+               FP(levels->MainInitialStrengthenCoeff.ForStep(strengthenLv));
+    };
     return FP(growth->MainInitial) * FP(levels->GrowingCurve.Get(growth->MainInitialGrowingID)) *
-           (strengthen.step == 0 ? strengthen.value : strengthen.step) * coefficient.step;
+           (bonusAt(level) - bonusAt(equipData.StrengthenLv));
 }
 
 FP HeroExternelSystemCalc::CalculateStrengthenBaseAttributeDataByLevel(const EquipmentProto& equipData, int32_t level) {

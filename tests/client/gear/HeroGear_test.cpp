@@ -78,6 +78,16 @@ TEST_F(HeroGearTest, StrengtheningSpendsWhatWasPutInOnlyWhenTheServerAgrees) {
     EXPECT_NEAR(piece()->ValueAttributeList[0].Value(), promised, 0.01f * promised);
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), gold - price);
     EXPECT_TRUE(game.IsOpen("EquipmentStrengthenSuccessPopup"));
+
+    // The forecast for a piece that was strengthened before.
+    game.PressBack();
+    game.Tap("BtnQuickly");
+    const float next =
+        EquipStrengthenRules::BasicAttributeAtLevel(*piece(), strengthening.GetEquipStrengthenCurLevel());
+    EXPECT_GT(next, piece()->ValueAttributeList[0].Value());
+    game.Tap("BtnStrengthen");
+    game.Run(1.5);
+    EXPECT_NEAR(piece()->ValueAttributeList[0].Value(), next, 0.01f * next);
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

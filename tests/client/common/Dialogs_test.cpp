@@ -1,6 +1,6 @@
 // Message boxes, tips and input masks, checked by what is on the screen.
-#include "client/support/TestGame.h"
 #include "client/services/UIPackageManager.h"
+#include "client/support/TestGame.h"
 #include "client/ui/common/ClickMaskWnd.h"
 #include "client/ui/common/ConnectTipsView.h"
 #include "client/ui/common/FGUIHelper.h"
@@ -184,6 +184,11 @@ TEST_F(DialogTest, TipsFollowOneAnotherAndGoByThemselves) {
     MessageBoxView::ShowTips("alone");
     Wait(1);
     EXPECT_EQ(Tip(), "alone");
+    MessageBoxView::ShowTips(MessageType::NoStuffCanQuickAscend, "[color=#F0B04A]Epic[/color]", "");
+    EXPECT_EQ(Main<ui::General::UI_TipsWnd>("TipsView")->m_TipsItem->m_txtTips->LetterCount(),
+              std::ssize(std::string_view("Nothing below Epic can be ascended")))
+        << "a tip's colours are no text";
+    MessageBoxView::ShowTips("alone");
     MessageBoxView::ShowTips(MessageType::QuitApp);
     EXPECT_EQ(Tip(), "alone");
     EXPECT_EQ(log.lines.back(), "枚举是弹窗，但是在当做Tips调用, Type: QuitApp");

@@ -71,7 +71,7 @@ void PlayerInfoPopupView::RefreshButtons(const Ref<UserBaseInfo>& user) {
 void PlayerInfoPopupView::Block(const Ref<UserBaseInfo>& user) {
     FriendsController::Instance().TryAdd2Blacklist(user, Bind(this, [this, user] {
                                                        MessageBoxView::ShowTips(MessageType::AddToBlockListSuccess,
-                                                                                user->Name());
+                                                                                ui::EscapeMarkup(user->Name()));
                                                        CloseSelf();
                                                    }));
 }
@@ -79,7 +79,7 @@ void PlayerInfoPopupView::Block(const Ref<UserBaseInfo>& user) {
 void PlayerInfoPopupView::Unblock(const Ref<UserBaseInfo>& user) {
     FriendsController::Instance().RequestRemoveFromBlacklist(
         uid_, Bind(this, [this, user] {
-            MessageBoxView::ShowTips(MessageType::RemoveFromBlockListSuccess, user->Name());
+            MessageBoxView::ShowTips(MessageType::RemoveFromBlockListSuccess, ui::EscapeMarkup(user->Name()));
             Refresh();
         }));
 }

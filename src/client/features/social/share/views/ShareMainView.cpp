@@ -62,7 +62,8 @@ Task<> ShareMainView::Share() {
         MessageBoxView::ShowTips(TextOf(BuiltInText::PictureNotSaved));
         co_return;
     }
-    MessageBoxView::ShowTips(Format(TextOf(BuiltInText::PictureSaved), PlatformBridge::PhotoAlbumPath().string()));
+    MessageBoxView::ShowTips(
+        Format(TextOf(BuiltInText::PictureSaved), ui::EscapeMarkup(PlatformBridge::PhotoAlbumPath().string())));
     if (context_->IsRewarded) co_return;
     const auto rewards = co_await ShareController::Instance().ReqGetShareReward(context_->ShareRewardDefine->ID);
     if (!rewards) co_return;

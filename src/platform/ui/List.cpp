@@ -15,6 +15,15 @@
 
 namespace platform::ui {
 
+namespace {
+
+// A row is as wide as the view of its list, also when the list changes its width later.
+void FitAcross(Element& row, bool alongX, Vector2 view) {
+    row.SetSize(alongX ? Vector2{row.Width(), view.y} : Vector2{view.x, row.Height()});
+}
+
+} // namespace
+
 void List::Lengths::Reset(int count, float usual) {
     count_ = count;
     usual_ = usual;
@@ -301,8 +310,7 @@ void List::ArrangePlain() {
     for (size_t i = 0; i < children_.size(); i++) {
         Element* child = children_[i];
         if (!child->IsVisible()) continue;
-        if (!IsFlow() && autoItemSize_)
-            child->SetSize(alongX ? Vector2{child->Width(), view.y} : Vector2{view.x, child->Height()});
+        if (!IsFlow() && autoItemSize_) FitAcross(*child, alongX, view);
         const Vector2 size = child->Size();
         const float length = alongX ? size.x : size.y;
         const float breadth = alongX ? size.y : size.x;
@@ -417,6 +425,7 @@ bool List::ShowRows() {
     for (int index = first; index < end; index++) {
         const bool isKept = kept < rows.size() && rows[kept].index == index;
         Row row = isKept ? std::move(rows[kept++]) : Row{index, nullptr, {}};
+        if (isKept && !IsFlow() && autoItemSize_) FitAcross(*row.item, alongX, scroll_->viewSize_);
         if ((mustRender_ || !isKept) && !Render(row, spare)) return false;
         if (perLine == 1) {
             const float length = (alongX ? row.item->Width() : row.item->Height()) + LineGapAlong();
@@ -455,10 +464,7 @@ bool List::Render(Row& row, std::vector<Row>& spare) {
     }
     if (!row.item) return false;
     if (row.item->Parent() != this) Component::AddChildAt(row.item, NumChildren());
-    if (!IsFlow() && autoItemSize_) {
-        const Vector2 size = row.item->Size();
-        row.item->SetSize(IsAlongX() ? Vector2{size.x, scroll_->viewSize_.y} : Vector2{scroll_->viewSize_.x, size.y});
-    }
+    if (!IsFlow() && autoItemSize_) FitAcross(*row.item, IsAlongX(), scroll_->viewSize_);
     const int item = ItemOf(row.index);
     if (auto* button = dynamic_cast<Button*>(row.item.Get()))
         button->SetSelected(std::find(selected_.begin(), selected_.end(), item) != selected_.end());

@@ -117,6 +117,15 @@ TEST_F(ListTest, VirtualListsHaveRowsOnlyWhereTheyShow) {
     EXPECT_EQ(list->ScrollPane()->PosY(), 0);
 }
 
+TEST_F(ListTest, RowsFollowTheWidthOfTheirList) {
+    for (const bool isVirtual : {false, true}) {
+        list->SetWidth(400);
+        Render(3, isVirtual);
+        list->SetWidth(250);
+        for (const Ref<Element>& row : list->Children()) EXPECT_EQ(row->Width(), 250) << isVirtual;
+    }
+}
+
 TEST_F(ListTest, RowsOfTheirOwnHeightEndExactlyAtTheBottom) {
     list->SetVirtual();
     list->SetItemProvider([](int index) { return index % 3 == 0 ? std::string("ui://Lists/Cell") : std::string(); });

@@ -228,6 +228,26 @@ TEST_F(MailTest, AnOpenMailThatIsTakenBackCloses) {
     EXPECT_EQ(MailController::Instance().GetActiveMailList(false).size(), 1u);
 }
 
+TEST_F(MailTest, AShortLetterHasASmallPageAndALongOneScrolls) {
+    const auto heights = [&](int sentences) {
+        std::string text;
+        for (int i = 0; i < sentences; i++) text += "睡不着，又写了一句。";
+        game.PassServerTime(5); // newer than the others
+        Send({.Title = "{}", .Content = Format(R"({{"TextArgument": {{"chs": "{0}"}}}})", text)});
+        game.Tap("BtnMail");
+        game.Tap("MailMainView/list/0");
+        const Ref<ui::Element> letter(game.Find("MailInfoView/MailInfo/MailInfo"));
+        const Vector2 result{letter->Height(), letter->Parent()->Height()};
+        game.ReturnToHall();
+        return result;
+    };
+    const Vector2 shortOne = heights(1);
+    const Vector2 longOne = heights(100);
+    EXPECT_LE(shortOne.x, shortOne.y);
+    EXPECT_LT(shortOne.y, longOne.y);
+    EXPECT_GT(longOne.x, longOne.y) << "in print of the usual size";
+}
+
 TEST_F(MailTest, FollowsTheLanguage) {
     game.SetEnglish(true);
     game.Settle();

@@ -13,6 +13,8 @@
 #include "framework/time/TimeUtility.h"
 #include "ui/Mail.h"
 
+#include <algorithm>
+
 namespace client {
 
 VIEW(MailInfoView)
@@ -39,6 +41,8 @@ void MailInfoView::OnShow() {
 }
 
 void MailInfoView::Refresh() {
+    constexpr float LeastHeight = 120;
+    constexpr float MostHeight = 640; // longer letters scroll
     GeneralStuffShow::FillRewards(main_->m_List->m_List, items_, {.isReceived = mail_->IsReceived(), .needAbbr = true});
     const MailError error = MailController::Instance().IsReceivable(*mail_);
     // A tap explains a full bag or a level that is too low.
@@ -46,6 +50,7 @@ void MailInfoView::Refresh() {
     main_->m_DeleteButton->SetEnabled(MailController::IsDeletable(*mail_));
     UiToolkitExtension::Set(main_->m_MailTitle, mail_->FilledTitle());
     UiToolkitExtension::Set(main_->m_MailInfo->m_MailInfo, ui::EscapeMarkup(mail_->FilledContent()));
+    main_->m_MailInfo->SetHeight(std::clamp(main_->m_MailInfo->m_MailInfo->Height(), LeastHeight, MostHeight));
     main_->m_ctrlEmailType->SetSelectedIndex(!mail_->IsEmpty());
     main_->m_CtrlType->SetSelectedIndex(mail_->IsProducer());
     UiToolkitExtension::Set(main_->m_MailTime, TimeUtility::ToLocalDateTime(mail_->CreateTime).ToString());

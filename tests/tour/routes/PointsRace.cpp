@@ -35,6 +35,7 @@ TOUR(PointsRace, Ranked, Advanced, .commands = {"race $player 3000"}) {
     game.Tap("BtnGroup");
     tour.Visit("RaceRoyalRuleMainView", "group");
     DailyClearIntroMainView::Show();
+    game.Run(2); // the bar fills
     tour.Visit("DailyClearIntroMainView");
     game.PassServerTime(16 * 3600);
     game.ReturnToHall();
@@ -86,6 +87,7 @@ TOUR(PointsRace, Climb, Advanced) {
     for (int32_t i = 1; i <= 3; i++)
         change.TranscendPlayers.push_back({.UID = -i, .Score = 4000 - 500 * i, .IsFake = true});
     RankingChangeView::Show(change, {});
+    game.Run(5); // the player's row rises
     tour.Visit("RankingChangeView");
 }
 

@@ -77,7 +77,7 @@ TOUR(Racing, Ranks, Advanced) {
 }
 
 TOUR(Racing, Prosperity, Advanced) {
-    ProsperityDetailView::Show(7, 0);
+    ProsperityDetailView::Show(8, 0);
     tour.Visit("ProsperityDetailView");
     DpCollectDetailForProsperityRankView::Show(0);
     tour.Visit("DpCollectDetailForProsperityRankView");

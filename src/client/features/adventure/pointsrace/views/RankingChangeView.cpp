@@ -94,7 +94,7 @@ void RankingChangeView::ShowAt(float share) {
     const auto player = main_->m_ComPlayerSelf;
     const auto list = main_->m_ListPlayerInfo;
     player->SetPosition({playerStart_->x, playerStart_->y + (listStart_.y - playerStart_->y) * share});
-    list->SetPosition({listStart_.x, listStart_.y + player->Height() * share});
+    list->SetPosition({listStart_.x, listStart_.y + (player->Height() + list->LineGap()) * share});
     player->ShowPlace(Between(change_.PreRanking, change_.CurRanking, share),
                       Between(change_.PreScore, change_.Player.Score, share));
     if (const auto pane = list->ScrollPane()) pane->SetPosY(scrollStart_ * (1 - share));

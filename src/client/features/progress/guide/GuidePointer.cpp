@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 #include <vector>
 
 namespace platform::ui::General {
@@ -169,6 +170,7 @@ void UI_GuidePointer::Place() {
     const Vector2 middle = target->GetMiddlePos();
     SetPosition(Parent()->RootToLocal(middle));
     const Vector2 size = m_bubble->Size();
+    if (std::exchange(screen_, Root::Inst().Size()) != Root::Inst().Size()) frames_ = 0;
     const Vector2 targetSize = target->LocalToRoot(target->Size()) - target->LocalToRoot();
     if (frames_++ % FramesBetweenSearches == 0) place_ = BestPlace(middle, targetSize.y);
     const bool isAbove = place_.y < 0;

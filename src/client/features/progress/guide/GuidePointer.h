@@ -34,7 +34,8 @@ private:
 
     base::Subscription following_;
     int frames_ = 0;
-    Vector2 place_; // of the bubble's upper left corner
+    Vector2 screen_; // for which the bubble was placed
+    Vector2 place_;  // of the bubble's upper left corner
 };
 
 } // namespace platform::ui::General

@@ -115,6 +115,7 @@ void UI_TopBarCom::RefreshView() {
 
 void UI_TopBarCom::RefreshView(Stuffs stuffs) {
     InitAsStuff(std::move(stuffs));
+    SetVisible(!stuffDatas_.empty()); // leaves no empty row in the page's header
     RefreshView();
 }
 

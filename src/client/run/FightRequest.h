@@ -17,7 +17,7 @@ constexpr int32_t MaxPartners = 2;
 struct FightRequest {
     int32_t level = 0;
     int32_t mode = 0;                                     // 0: the one that the level's challenges select
-    std::optional<int64_t> seed = {};                     // unset: GenRandomSeed, for the level selected before
+    std::optional<int64_t> seed = {};                     // unset: GenRandomSeed
     Ref<StuffData> cost = {};                             // unset: the level's energy
     config::PlayMode playMode = config::PlayMode::Others; // Others: the level's own
     int32_t testHero = 0;                                 // plays this run in place of the player's heroes

@@ -103,6 +103,7 @@ void RogueLikeGame::RequestStartFight(FightRequest request) {
     if (request.playMode == PlayMode::Others && level) request.playMode = level->PlayMode;
     if (UnsettledResults::IsWaiting(request.level, request.playMode)) return AskToSendLastResult();
     if (request.mode == 0) request.mode = adventure.GetModeIDBySelectLevel(request.level);
+    adventure.SelectChallengeLevel(request.level, request.mode); // the seed may depend on it
     if (!request.seed)
         Setup(BootGameOption::Single, [&request](int32_t, int64_t seed) { request.seed = seed; }); // called at once
     startFightFlag_ = true;
@@ -122,7 +123,6 @@ Task<> RogueLikeGame::StartFight(FightRequest request) {
     breakPoints.SetLevelAndMode(request.level, mode);
     breakPoints.Model().TicketsCostNum = request.cost->Num;
     breakPoints.Model().PlayMode = request.playMode;
-    adventure.SelectChallengeLevel(request.level, request.mode);
     IsAboutToBattle = true;
     if (request.testHero != 0) {
         const auto hero = HeroController::Instance().TryGetHeroData(request.testHero);

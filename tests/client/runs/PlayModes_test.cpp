@@ -4,6 +4,8 @@
 #include "battle/shell/GameRisingEvent.h"
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "client/run/quests/RunQuestEvents.h"
+#include "config/enums/Gameplay.h"
+#include "config/records/LevelDefine.h"
 
 namespace client {
 namespace {
@@ -46,6 +48,18 @@ INSTANTIATE_TEST_SUITE_P(Levels, PlayModesTest,
                                          PlayedLevel{"Catching", 141}, PlayedLevel{"Concert", 151},
                                          PlayedLevel{"Endless", 3, 7, config::PlayMode::Infinite}),
                          [](const auto& info) { return info.param.name; });
+
+using SeedTest = RunTest;
+
+TEST_F(SeedTest, AFixedSeedIsThatOfTheLevelThatStarts) {
+    auto& rule = const_cast<config::Gameplay&>(battle::ConfigData().GetLevelByID(1)->GameplayType[0]);
+    const Subscription restoring([&rule, before = rule] { rule = before; });
+    rule = config::Gameplay::FixedRandomSeed; // the level's GameplayID is the seed
+    AdventureController::Instance().SelectChallengeLevel(2, 2);
+    RogueLikeGame::Instance().RequestStartFight({.level = 1});
+    EXPECT_EQ(BreakPoints().Model().Mode->Seed, battle::ConfigData().GetLevelByID(1)->GameplayID[0]);
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+}
 
 using RiftTest = RunTest;
 

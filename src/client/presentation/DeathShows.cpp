@@ -20,6 +20,9 @@
 #include "platform/time/Waits.h"
 #include "platform/tween/Tween.h"
 
+#include <cmath>
+#include <numbers>
+
 namespace client {
 
 class BattleFigureView;
@@ -75,17 +78,19 @@ void DeathShows::OnPlayerDieEvent(battle::IPlayerCreatureInfo*) {
         [reason] { RogueLikeGame::Instance().RequestQuit(reason, false); }, TimeKind::Unscaled));
 }
 
+// Shows the body between the title and the advice of BattleResultView.
 void DeathShows::MoveCamera(Camera& camera, Vector3 body) {
+    constexpr float AboveMiddle = 0.11f; // of the screen's height
     // The brain would put the camera back in every frame.
     if (const auto brain = camera.Owner().Get<CameraBrain>()) brain->SetEnabled(false);
     const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
-    const Vector3 from = camera.GetTransform().Position();
-    Vector3 away = Vector3{0, from.y - body.y, from.z - body.z}.Normalized();
-    if (away == Vector3()) away = -camera.GetTransform().Forward();
+    const Transform& eye = camera.GetTransform();
+    const float height = 2 * std::tan(camera.settings.FieldOfView * std::numbers::pi_v<float> / 360);
+    const Vector3 away = -eye.Forward() - eye.Up() * (height * AboveMiddle);
     const auto move = [this](Vector3 position) {
         if (camera_) camera_->GetTransform().SetPosition(position);
     };
-    Tween::Value(from, body + away * tuning.DeathCameraDistance, tuning.DeathCameraTime, move)
+    Tween::Value(eye.Position(), body + away * tuning.DeathCameraDistance, tuning.DeathCameraTime, move)
         .SetEase(Ease::InQuad)
         .BindTo(this);
 }

@@ -3,14 +3,19 @@
 
 #include "base/Files.h"
 #include "battle/config/ConfigData.h"
+#include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/shell/GameCoreFacade.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/run/FightSettlement.h"
+#include "client/run/FixedPointExtension.h"
+#include "client/run/InputDispacher.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/SettlementModel.h"
+#include "client/support/Elements.h"
 #include "client/support/Panes.h"
 #include "client/ui/battle/results/AdventureWnd.h"
 #include "client/ui/battle/results/CatchMonsterPurchaseView.h"
@@ -21,7 +26,10 @@
 #include "config/records/CatchMonsterRegionDefine.h"
 #include "config/records/LevelDefine.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/scene/Camera.h"
+#include "platform/screen/Screen.h"
 #include "platform/ui/Component.h"
+#include "platform/ui/Root.h"
 
 namespace client {
 namespace {
@@ -144,6 +152,22 @@ TEST_F(ResultsTest, DefeatAdviceAveragesTheHeroesThatFought) {
     EXPECT_EQ(missed[0].Max, 9);
     EXPECT_EQ(missed[0].Value, 3.5f);
     EXPECT_TRUE(FindMissedRecommendations(*battle::ConfigData().GetLevelByID(2), {1, 2}).empty());
+}
+
+TEST_F(ResultsTest, TheFallenHeroLiesBetweenTheTitleAndTheAdvice) {
+    StartFight(4);
+    HeroController::Instance().GetFightHeroData()->Level = 2;
+    InputDispacher::Quit();
+    ASSERT_TRUE(Opens("BattleResultView"));
+    game.Run(2);
+    const auto hero = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
+    const Vector2 feet = Screen::Flip(
+        Camera::Main()->WorldToScreen(FixedPointExtension::ToEngineVector3(hero->TransformInfo()->Position())));
+    const float unit = Screen::Size().y / ui::Root::Inst().Height();
+    const Rect title = Elements::BoundsOf(*game.Find("FailCom/txtFailureTitle"));
+    const Rect advice = Elements::BoundsOf(*game.Find("FailCom/Com1"));
+    EXPECT_GT(feet.y, title.Bottom() * unit);
+    EXPECT_LT(feet.y + Screen::Size().y * 0.14f, advice.y * unit) << "the head points to the player";
 }
 
 TEST_F(ResultsTest, DefeatAdviceAsksForNothingBeyondTheCap) {

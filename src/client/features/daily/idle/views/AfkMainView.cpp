@@ -204,13 +204,14 @@ void AfkMainView::RefreshRate() {
 void AfkMainView::RefreshAfkTime() {
     const AfkController& idle = AfkController::Instance();
     const bool isFull = idle.HasAnyFullReward();
+    const std::string most = TimeFormulateHelper::TimeFormulate(config::Global::Define()->AfkRewardDurationMax);
     main_->m_CtrlState->SetSelectedIndex(isFull);
     if (isFull)
-        UiToolkitExtension::Set(main_->m_TxtAfkMax,
-                                TimeFormulateHelper::TimeFormulate(config::Global::Define()->AfkRewardDurationMax));
+        UiToolkitExtension::Set(main_->m_TxtAfkMax, most);
     else
-        UiToolkitExtension::RefreshValue(main_->m_TxtAfkTime, "time",
-                                         TimeFormulateHelper::TimeFormulate(idle.GainTimeDuration()));
+        UiToolkitExtension::RefreshValues(
+            main_->m_TxtAfkTime,
+            {{"time", TimeFormulateHelper::TimeFormulate(idle.GainTimeDuration())}, {"max", most}});
 }
 
 void AfkMainView::RefreshEntries() {

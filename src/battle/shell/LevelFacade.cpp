@@ -56,6 +56,10 @@ bool LevelFacade::IsLastFloorAndAllBossDead() const {
            level->Mode->IsLastFloorInCertainPath(level->room->location, level->InfiniteModeDef);
 }
 
+bool LevelFacade::HasWonLastFight() const {
+    return IsLastFloorAndAllBossDead() && HasChallengeDone() && !Level()->room->HasKeyMonsterNotKilled();
+}
+
 Maybe<IRoomInfo> LevelFacade::GetCurrentRoomInfo() const {
     const Maybe<LevelSubSystem> level = Level();
     return level ? level->room.Get() : nullptr;

@@ -29,6 +29,8 @@ public:
     bool IsNoDice() const;
     bool IsStoryForbidden() const;
     bool IsLastFloorAndAllBossDead() const;
+    // Other monsters may live longer than the last boss.
+    bool HasWonLastFight() const;
     Maybe<IRoomInfo> GetCurrentRoomInfo() const;
     Maybe<const Mode> GetMode() const;
     Maybe<const MapData> GetMapData() const;

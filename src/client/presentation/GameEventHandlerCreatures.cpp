@@ -255,7 +255,7 @@ void GameEventHandler::OnMonsterDying(battle::ICreatureInfo* monster, const batt
     } else if (IsKilledByShowyMove(reason)) {
         TimeShows::RequestBulletTime(monster->ExternalCfg()->DieSlowCurve, MoveKillPriority);
     }
-    if (!GameCoreFacade::Level.IsLastFloorAndAllBossDead()) return;
+    if (!GameCoreFacade::Level.HasWonLastFight()) return;
     CloseRevivePopups();
     RogueLikeGame::Instance().Continue(PauseReason::Normal);
 }

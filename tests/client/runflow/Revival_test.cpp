@@ -2,13 +2,18 @@
 
 #include "base/Files.h"
 #include "battle/config/ConfigData.h"
+#include "battle/creatures/MonsterCreature.h"
+#include "battle/levels/ExtraMonster.h"
+#include "battle/levels/Mode.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/ScopedPause.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
+#include "config/enums/MonsterRank.h"
 #include "config/records/GameplayLifeDefine.h"
+#include "config/records/RoleDefine.h"
 
 #include <gmock/gmock.h>
 
@@ -144,6 +149,27 @@ TEST_F(RevivalTest, AnOfferEndsWhenTheHeroStandsAgain) {
     EXPECT_FALSE(game.IsOpen("ReviveSelectionPopupView"));
     EXPECT_TRUE(DoesBattleAdvance());
     EXPECT_EQ(Fodder(), fodder);
+}
+
+// More monsters come on that level while the boss is fought.
+TEST_F(RevivalTest, AFallAfterTheLastBossIsAnsweredWhileAnotherMonsterFights) {
+    StartFight(5);
+    const auto floors = static_cast<int32_t>(battle::GameCoreFacade::Level.GetMode()->FloorList.size());
+    RogueLikeGame::Instance().EnterFloor({1, floors - 1, 0, 0}, false);
+    ASSERT_TRUE(run->PlayUntil([] { return battle::GameCoreFacade::Level.HasBoss() && ShownRun::IsFighting(); }));
+    constexpr int32_t Moth = 202;
+    ASSERT_TRUE(battle::CreateExtraMonster(Moth, {6, 0, 6}, true));
+    game.Run(2);
+    for (battle::BattleCreature* monster :
+         battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MonsterCreatures())
+        if (monster->externalCfg->Rank == config::MonsterRank::Boss) monster->Kill();
+    game.Run(1);
+    ASSERT_TRUE(battle::GameCoreFacade::Level.IsLastFloorAndAllBossDead());
+    KillHeroUntil(game, "RelaySelectionPopupView");
+    Choose("BtnResurgence");
+    ASSERT_TRUE(DoesBattleAdvance());
+    battle::GameSystemManager::Get<battle::CreatureSubSystem>()->KillAllMonsters();
+    EXPECT_TRUE(Opens("BattleResultView"));
 }
 
 TEST_F(RevivalTest, ARevivalCanBeRefused) {

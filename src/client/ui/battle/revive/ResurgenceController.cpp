@@ -120,7 +120,7 @@ bool ResurgenceController::CanRevive() const {
 // --- offers
 
 void ResurgenceController::OnPlayerHeroDead(battle::IPlayerCreatureInfo*, const config::GameplayLifeDefine* life) {
-    if (battle::GameCoreFacade::Level.IsLastFloorAndAllBossDead()) return;
+    if (battle::GameCoreFacade::Level.HasWonLastFight()) return;
     battle::Shows::GameShows()->ComplexShows()->CloseUI(battle::UIType::Black);
     Define = life;
     if (!isDeciding_) unpaid_.reset();

@@ -245,7 +245,23 @@ void ComplexShows::EnableInput(battle::InputType inputType, bool enabled) {
 }
 
 void ComplexShows::ShowReadyCountdown(bool show, int32_t countdown) {
-    ReadyCountdownView::ShowCountdown(show, countdown);
+    secondsToGo_ = show ? countdown : 0;
+    ShowCountdown();
+}
+
+void ComplexShows::ShowDecisionCountdown(bool show, int32_t countdown) {
+    secondsToDecide_ = show ? countdown : 0;
+    ShowCountdown();
+}
+
+// Both may run at once. The player's own decision matters more.
+void ComplexShows::ShowCountdown() const {
+    if (secondsToDecide_ > 0)
+        ReadyCountdownView::Show(ReadyCountdownView::Reason::Decision, secondsToDecide_);
+    else if (secondsToGo_ > 0)
+        ReadyCountdownView::Show(ReadyCountdownView::Reason::Departure, secondsToGo_);
+    else
+        UIManager::Instance().Close<ReadyCountdownView>();
 }
 
 void ComplexShows::ShowChallengeAdded(const battle::ChallengeProto& challenge) {

@@ -53,6 +53,7 @@ public:
     void ShowBeatNum(battle::ICreatureInfo* actor, const FPVector3& worldPos, std::string_view num) override;
     void EnableInput(battle::InputType inputType, bool enabled) override;
     void ShowReadyCountdown(bool show, int32_t countdown) override;
+    void ShowDecisionCountdown(bool show, int32_t countdown) override;
     void ShowChallengeAdded(const battle::ChallengeProto& challenge) override;
     void UpdateQuickKillTimer(FP ratio) override;
     void UpdateQuickKillFigure(int32_t killCount, int32_t nextBonusCount) override;
@@ -66,7 +67,10 @@ public:
 
 private:
     void ClearDebugPoints();
+    void ShowCountdown() const;
 
+    int32_t secondsToGo_ = 0;     // until all players go on; 0: no countdown
+    int32_t secondsToDecide_ = 0; // of a fallen player
     std::vector<int32_t> openUI_; // view ids in opening order; may repeat
     std::vector<WeakRef<SceneObject>> points_;
     Ref<HUDRiftInteraction> riftInteractionHud_;

@@ -6,6 +6,9 @@
 #include "battle/rundata/RGDataManager.h"
 #include "battle/shell/GameCoreDebug.h"
 #include "battle/shell/GameSystemManager.h"
+#include "battle/shell/IComplexShows.h"
+#include "battle/shell/IGameShows.h"
+#include "battle/shell/Shows.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/presentation/RoomLoadEvents.h"
 #include "client/presentation/dolls/DollBody.h"
@@ -225,6 +228,16 @@ TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {
     RelaySelectionPopupView::Show({.type = RelayViewType::Free, .showNpc = true});
     EXPECT_TRUE(game.Shows("不换人")) << "a keeper's offer can be declined, and nobody has to watch then";
     RelaySelectionPopupView::CloseRelayView();
+
+    // Two countdowns may run at once.
+    battle::IComplexShows& shows = *battle::Shows::GameShows()->ComplexShows();
+    shows.ShowDecisionCountdown(true, 9);
+    shows.ShowReadyCountdown(true, 25);
+    EXPECT_EQ(game.Text("ReadyCountdownView/text"), "9 秒内决定");
+    shows.ShowDecisionCountdown(false, 0);
+    EXPECT_EQ(game.Text("ReadyCountdownView/text"), "25 秒后大家出发");
+    shows.ShowReadyCountdown(false, 0);
+    EXPECT_FALSE(game.IsOpen("ReadyCountdownView"));
 
     creatures->MyOwnPlayer()->Kill();
     const auto isTold = [&] { return game.IsOpen("MessageBoxView"); };

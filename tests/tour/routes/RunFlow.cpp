@@ -99,9 +99,11 @@ TOUR(RunFlow, Pause, Advanced) {
     tour.Leave("PauseView");
     tour.Look("PauseCountdownView", {}, 0.4);
     game.Run(3);
-    ReadyCountdownView::ShowCountdown(true, 8);
-    tour.Look("ReadyCountdownView");
-    ReadyCountdownView::ShowCountdown(false, 0);
+    for (const auto reason : {ReadyCountdownView::Reason::Decision, ReadyCountdownView::Reason::Departure}) {
+        ReadyCountdownView::Show(reason, 8);
+        tour.Look("ReadyCountdownView", reason == ReadyCountdownView::Reason::Decision ? "decision" : "");
+    }
+    UIManager::Instance().Close<ReadyCountdownView>();
     PlaybackOverlayView::Show();
     tour.Look("PlaybackOverlayView");
     UIManager::Instance().Close<PlaybackOverlayView>();

@@ -26,7 +26,7 @@ bool IsMe(const PlayerCreature& player) {
 constexpr int32_t SecondsToAnswerTimeout = 5;
 
 void ShowClock(bool show, int32_t seconds) {
-    Shows::GameShows()->ComplexShows()->ShowReadyCountdown(show, seconds);
+    Shows::GameShows()->ComplexShows()->ShowDecisionCountdown(show, seconds);
 }
 } // namespace
 

@@ -12,14 +12,16 @@ namespace client {
 
 class ReadyCountdownView final : public FGUIBase {
 public:
-    // Opens or updates the view, or closes it.
-    static void ShowCountdown(bool show, int32_t countdown);
+    // The pages of the layout's CtrlReason.
+    enum class Reason { Departure, Decision };
+    // Opens or updates the view.
+    static void Show(Reason reason, int32_t seconds);
 
     bool OnEscapeButtonDown() override { return true; }
 
 private:
     void OnBind(ui::Component& pane) override;
-    void SetCountdown(int32_t countdown);
+    void SetCountdown(Reason reason, int32_t seconds);
 
     Maybe<ui::BattleInside::UI_ReadyCountdown> main_;
 };

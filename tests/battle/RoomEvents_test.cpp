@@ -492,6 +492,19 @@ TEST_F(RoomEvents, AnEndlessRunGrowsOnceForEachBoss) {
     EXPECT_EQ(run->battle.run->MonsterPropertyAdditions.size(), 2u); // life and attack
 }
 
+TEST_F(RoomEvents, AnEndlessRunAlsoGrowsWhenTheCountdownEndsATrade) {
+    run = std::make_unique<PlayedRun>(
+        1, PlayedRun::Options{.playerCount = 2, .fightType = FightType::Pve, .infiniteModeID = 1});
+    run->mode->FloorList.back()->RoomList[0]->RoomID = Shop;
+    run->level->EnterLastFloor();
+    run->battle.Run(5);
+    Reach(0, 1);
+    Purchase(PurchaseAction::Finish, 0, -1);
+    run->battle.Run(CountdownFrames);
+    EXPECT_TRUE(run->client->next);
+    EXPECT_EQ(run->battle.run->MonsterPropertyAdditions.size(), 2u);
+}
+
 TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {
     Enter(6);
     Purchase(PurchaseAction::Finish, 0, -1); // players can't finish it

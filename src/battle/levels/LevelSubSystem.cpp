@@ -206,6 +206,8 @@ void LevelSubSystem::EnterLastFloor() {
 }
 
 void LevelSubSystem::OnEnterGate(const RoomTopologyLocation& nextLocation) {
+    // In a shared run, the countdown may send the players through the gate before it has opened.
+    if (!room->hasDoneWaves && !std::exchange(room->gateOpenning, true)) InfiniteModeDataUpgrade();
     const bool passed = room->location.mainPathFloorIndex >= static_cast<int32_t>(Mode->FloorList.size());
     GameRisingEvent::RiseEnterDoor(room, passed, false, nextLocation);
 }

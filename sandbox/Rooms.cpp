@@ -22,6 +22,12 @@ constexpr std::chrono::seconds LongestLoading(30);
 constexpr std::chrono::minutes LongestEmptiness(5); // before a room without anybody is forgotten
 constexpr std::chrono::seconds WatchInterval(10);
 
+// No player can hold up the others for long by reporting doors that don't exist, by never being ready, or with a flood
+// of inputs. What these limits refuse to a slow player is made up for by catching up.
+constexpr int64_t ShortestRoom = 3 * 15; // in frames; an earlier door waits
+constexpr int MostWaits = 2;             // for the same player, of LongestLoading each
+constexpr int64_t MostInputs = 1000;     // of a player, in one frame
+
 Rooms* theRooms = nullptr;
 
 } // namespace
@@ -65,7 +71,7 @@ Code Rooms::Join(Account& player, uint64_t id) {
 Code Rooms::Return(Room& room, Account& player) {
     const auto member = std::ranges::find(room.members, player.PlayerId, &Member::player);
     if (member == room.members.end()) return Code::VerifyUserFailed; // began without this player
-    *member = {.player = player.PlayerId, .connection = nullptr, .isLeftBehind = true};
+    *member = {.player = player.PlayerId, .connection = nullptr, .isLeftBehind = true, .waits = member->waits};
     player.Push<MessageID::MultiBattleLoading>(room.loading);
     return Code::Success;
 }
@@ -123,7 +129,11 @@ void Rooms::LimitLoading(const Room& room) {
     loop_.After(LongestLoading, [this, id = room.id, starts = room.starts] {
         const auto found = rooms_.find(id);
         if (found == rooms_.end() || found->second.starts != starts) return;
-        for (Member& member : found->second.members) member.isLeftBehind |= !member.isReady;
+        for (Member& member : found->second.members) {
+            if (member.isReady || member.isLeftBehind) continue;
+            member.isLeftBehind = true;
+            if (member.IsHere()) member.waits++;
+        }
         RunIfReady(id);
     });
 }
@@ -222,7 +232,7 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
     switch (request.id) {
     case MessageID::MultiBattleReady:
         sender->isReady = true;
-        sender->isLeftBehind = false;
+        sender->isLeftBehind = sender->waits >= MostWaits;
         RunIfReady(room.id);
         break;
     case MessageID::MultiBattleHeartBeat: answer(Code::Success); break;
@@ -236,8 +246,11 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
     case MessageID::SendBattleOperation: {
         SendBattleOperationC2S operation = Decode<SendBattleOperationC2S>(request.body);
         sender->framesRun = std::clamp(operation.NextFrame, sender->framesRun, room.frame);
+        const auto index = static_cast<int32_t>(sender - room.members.begin()); // not the client's value
+        int64_t count = std::ranges::count(room.inputs, index, &BattleInput::PlayerIndex);
         for (BattleInput& input : operation.Input) {
-            input.PlayerIndex = static_cast<int32_t>(sender - room.members.begin()); // not the client's value
+            if (++count > MostInputs) break;
+            input.PlayerIndex = index;
             room.inputs.push_back(std::move(input));
         }
         break;
@@ -284,11 +297,14 @@ void Rooms::RunIfReady(uint64_t id) {
 // Pauses or ends the run for all players when one of them reports it.
 void Rooms::OnStateChange(Room& room, const Member& sender, MultiFightState state) {
     if (room.isOver) return;
+    if (state == MultiFightState::Quit) return Stop(room, state);
     // All clients report the same door. The late ones, and clients that are catching up, mean one that lies behind the
     // run. The frames before a pause identify it, so there is at least one.
-    const bool isInRoom = room.isRunning && sender.isReady && room.frame > room.firstFrame;
-    if (state == MultiFightState::Pause && !isInRoom) return;
-    room.isRunning = false;
+    room.isPauseDue |= room.isRunning && sender.isReady && room.frame > room.firstFrame;
+}
+
+void Rooms::Stop(Room& room, MultiFightState state) {
+    room.isRunning = room.isPauseDue = false;
     room.inputs.clear();
     for (Member& member : room.members) member.isReady = false;
     const std::string change = Encode(SyncMultiBattleStateS2C{.State = state});
@@ -308,6 +324,7 @@ void Rooms::Tick(uint64_t id, int starts) {
         const SyncBattleFrameS2C step{
             .Frame = ++room.frame, .Inputs = std::exchange(room.inputs, {}), .Timestamp = Clock::Milliseconds()};
         room.history.push_back({room.frame, SendToAll(room, MessageID::SyncBattleFrame, Encode(step))});
+        if (room.isPauseDue && room.frame - room.firstFrame >= ShortestRoom) return Stop(room, MultiFightState::Pause);
     }
     loop_.After(frameTime_, [this, id, starts] { Tick(id, starts); });
 }

@@ -45,6 +45,7 @@ private:
         std::shared_ptr<Connection> connection;
         bool isReady = false;      // for the current room of the run
         bool isLeftBehind = false; // loads for too long; the others have begun
+        int waits = 0;             // how often the others have waited in vain
         int64_t framesRun = 0;     // at least
 
         bool IsHere() const { return connection && connection->IsOpen(); }
@@ -64,6 +65,7 @@ private:
         int starts = 0;      // detects outdated timers from before the last pause
         int64_t frame = 0;
         int64_t firstFrame = 0;          // of the current room of the run
+        bool isPauseDue = false;         // a player has reported a door
         std::vector<BattleInput> inputs; // received since the last frame
         std::vector<Sent> history;       // the frames and pauses of the whole run
         std::map<std::string, int32_t> actionCounts;
@@ -90,6 +92,7 @@ private:
     void LimitLoading(const Room& room);
     void RunIfReady(uint64_t room);
     void OnStateChange(Room& room, const Member& sender, MultiFightState state);
+    void Stop(Room& room, MultiFightState state);
     void Tick(uint64_t room, int starts);
     static std::string SendToAll(const Room& room, MessageID id, std::string_view body = {});
 

@@ -155,6 +155,19 @@ TEST_F(Deaths, OfAllEndTheRunWhenNobodyAnswersTheOffer) {
     EXPECT_TRUE(run->IsOver());
 }
 
+// A run isn't lost while somebody decides.
+TEST_F(Deaths, OfAllEndTheRunThoughOnePlayerDeclinesAgainAndAgain) {
+    constexpr int32_t HardRoom = 4;
+    Begin(181, {.playerCount = 2, .fightType = FightType::Pve, .firstRoomID = HardRoom});
+    Player(0).RescueCount = 99;
+    for (const int32_t player : {0, 1}) StepsOfDeath(player);
+    for (int i = 0; i < 20 && !run->IsOver(); i++) {
+        run->battle.Input(GameInputType::SwitchHero, {.playerIndex = 1, .integer0 = -1});
+        run->battle.Run(5 * 30);
+    }
+    EXPECT_TRUE(run->IsOver());
+}
+
 TEST_F(Deaths, AreUndoneByWhoStaysBeside) {
     Begin(181, {.playerCount = 2, .fightType = FightType::Pve});
     run->battle.Run(30);

@@ -7,6 +7,7 @@
 #include "config/enums/RoomClearEvent.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "config/records/RelicDefine.h"
+#include "engine/shell/Settings.h"
 
 #include <gtest/gtest.h>
 
@@ -503,6 +504,22 @@ TEST_F(RoomEvents, AnEndlessRunAlsoGrowsWhenTheCountdownEndsATrade) {
     run->battle.Run(CountdownFrames);
     EXPECT_TRUE(run->client->next);
     EXPECT_EQ(run->battle.run->MonsterPropertyAdditions.size(), 2u);
+}
+
+// What a single player's client sends for its own battle would stop all others in a shared run.
+TEST_F(RoomEvents, NoMemberStopsOrReopensTheRoomOfTheOthers) {
+    Enter(1, {}, 2, 2);
+    run->ClearRoom();
+    ASSERT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
+    for (int i = 0; i < 3; i++) {
+        run->battle.Input(GameInputType::EnableCreaturesBehaviors, {.playerIndex = 1});
+        run->battle.Input(GameInputType::UpdateQuestProgress, {.playerIndex = 1});
+        run->battle.Input(GameInputType::TryShowingGate, {.playerIndex = 1});
+        run->battle.Run(1);
+    }
+    EXPECT_TRUE(BattleSettings::Instance().IsCreatureBehaviorsEnabled);
+    EXPECT_EQ(run->battle.client->Count("OnRequestShowingGate"), 1);
+    EXPECT_EQ(run->battle.client->Count("OpenGate"), 1);
 }
 
 TEST_F(RoomEvents, ATrialLastsAsLongAsItsCountdown) {

@@ -366,6 +366,10 @@ void RacingSubSystem::EndResurgenceDialogCountdown(PlayerCreature* player) {
     if (const auto mode = GetMode<LifeMode>()) mode->EndResurgenceDialogCountdown(player);
 }
 
+void RacingSubSystem::DeclineRelay(PlayerCreature* player) {
+    if (const auto mode = GetMode<LifeMode>()) mode->DeclineRelay(player);
+}
+
 void RacingSubSystem::CheckFailureCondition(ForgetType type) {
     if (const auto mode = GetMode<LifeMode>()) mode->CheckFailureCondition(type);
 }

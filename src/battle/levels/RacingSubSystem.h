@@ -92,6 +92,7 @@ public:
     bool HasChanceRevivingOrRelaying(const PlayerCreature* excludePlayer) const;
     void BeginResurgenceDialogCountdown(PlayerCreature* player);
     void EndResurgenceDialogCountdown(PlayerCreature* player);
+    void DeclineRelay(PlayerCreature* player); // in a shared run
     void CheckFailureCondition(ForgetType type);
     bool CanRechanllengeFinalBoss(int32_t& count) const;
 

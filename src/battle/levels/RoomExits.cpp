@@ -71,7 +71,7 @@ void Room::ShowMainGate(bool show) {
         gate_->ShowGate(false, Gate::Style::Normal);
         return;
     }
-    Shows::GameShows()->LevelShows()->OpenGate();
+    if (!gate_->Enabled()) Shows::GameShows()->LevelShows()->OpenGate(); // every client of a shared run asks for it
     const auto racing = GameSystemManager::Get<RacingSubSystem>();
     const bool isRace = racing && racing->HasModeEnabled(Gameplay::Racing);
     const Gate::Style style = showBossGate                                 ? Gate::Style::Boss

@@ -37,6 +37,12 @@ Maybe<Room> CurrentRoomOrNull() {
     return level ? level->room.Get() : nullptr;
 }
 
+// These act on the whole battle, and only the client of a single player sends them. In a shared run one member could
+// use them to stop the others.
+bool IsForSinglePlayer(GameInputType inputType) {
+    return inputType == GameInputType::EnableCreaturesBehaviors || inputType == GameInputType::UpdateQuestProgress;
+}
+
 template <class E>
 bool IsValueOf(int32_t number) {
     return IsNamed(static_cast<E>(number));
@@ -52,7 +58,10 @@ bool IsPurchase(const InputArguments& arguments) {
 
 // Validates an input's values. Indices are checked by the code that uses them.
 bool IsSound(GameInputType inputType, const InputArguments& arguments) {
-    if (arguments.playerIndex < 0 || arguments.playerIndex >= RGDataManager::Instance().PlayerCount()) return false;
+    const RGDataManager& run = RGDataManager::Instance();
+    if (arguments.playerIndex < 0 || arguments.playerIndex >= run.PlayerCount()) return false;
+    const bool isShared = run.RGData && run.RGData->LevelConstData.FightType != FightType::Single;
+    if (isShared && IsForSinglePlayer(inputType)) return false;
     switch (inputType) {
     case GameInputType::PlayerMove:
     case GameInputType::PlayerRoll: return arguments.vector0.IsFinite();
@@ -90,20 +99,14 @@ void Exhibit(const PlayerCreature& player, ExhibitType type) {
     player.exhibition->Exhibit(slot == SkillSlot::None ? nullptr : player.client->GetSkill(slot));
 }
 
-// A player who declines to relay may still be revived.
 void DeclineRelay(PlayerCreature& player) {
     const Maybe<RacingSubSystem> racing = GameSystemManager::Get<RacingSubSystem>();
     const Maybe<const GameplayLifeDefine> life = racing ? racing->GetLifeDefine() : nullptr;
     if (!life) return;
-    const RGDataManager& run = RGDataManager::Instance();
-    if (run.IsSinglePlayerMode()) {
+    if (RGDataManager::Instance().IsSinglePlayerMode())
         player.client->RelayCount = life->RelayLimit;
-    } else if (run.GetReviveCount() < life->ReviveLimit) {
-        racing->BeginResurgenceDialogCountdown(&player);
-    } else {
-        racing->EndResurgenceDialogCountdown(&player);
-        racing->CheckFailureCondition(ForgetType::Relay);
-    }
+    else
+        racing->DeclineRelay(&player);
 }
 
 // The answer of a fallen player. Late and repeated answers are ignored, and only a revival brings back the dead.

@@ -162,7 +162,9 @@ void RoguelikeMultiplayerMode::FinishEnterDoor() {
 // Runs after the last frame before the pause, so that every client leaves the room after the same frame.
 void RoguelikeMultiplayerMode::ApplyPause() {
     if (!std::exchange(isAtDoor_, false)) {
-        // Another client reported the same door late, and the server waits for all to be ready again.
+        // Another client reported a door that isn't there. The server has dropped the latest inputs, and waits for all
+        // to be ready again.
+        if (!unreturned_.empty()) repeatTimer_ = SecondsToRepeat;
         return MultiFightController::Instance().RequestMultiBattleReady();
     }
     isLoading_ = true;
@@ -306,7 +308,8 @@ void RoguelikeMultiplayerMode::RepeatLostMessages() {
 // --- comparing the clients' battles
 
 void RoguelikeMultiplayerMode::SendHash() {
-    const int32_t hash = ownHashes_[frameCount_] = battle::HashOfState();
+    const int32_t hash = hashes_[frameCount_].own = battle::HashOfState();
+    if (frameCount_ > FramesToCompare) LeaveIfOutvoted(frameCount_ - FramesToCompare);
     if (isCatchingUp_) return;
     inputBuffer_.push_back({.PlayerIndex = OwnIndex(),
                             .Integer0 = static_cast<int32_t>(frameCount_),
@@ -314,13 +317,28 @@ void RoguelikeMultiplayerMode::SendHash() {
                             .Type = StateHashInput});
 }
 
-// One of two has to leave: the one with the higher index.
-void RoguelikeMultiplayerMode::CompareHash(const Instruction& other) const {
-    const auto own = ownHashes_.find(static_cast<uint64_t>(other.integer0));
-    if (own == ownHashes_.end() || own->second == other.integer1) return;
-    EngineLog::Error(Format("The battle differs from that of player {0} since frame {1} at the latest.", other.playerID,
-                            other.integer0));
-    if (other.playerID < OwnIndex()) MultiFightController::Instance().LeaveLostRun();
+void RoguelikeMultiplayerMode::CompareHash(const Instruction& other) {
+    const auto hash = hashes_.find(static_cast<uint64_t>(other.integer0));
+    if (hash == hashes_.end()) return;
+    const bool isSame = hash->second.own == other.integer1;
+    hash->second.isSame[other.playerID] = isSame;
+    if (!isSame)
+        EngineLog::Error(Format("The battle differs from that of player {0} since frame {1} at the latest.",
+                                other.playerID, other.integer0));
+}
+
+// The battle of the majority goes on, so one player can't send the others away. Of two, the one with the higher index
+// has to leave.
+void RoguelikeMultiplayerMode::LeaveIfOutvoted(uint64_t frame) {
+    const auto hash = hashes_.extract(frame);
+    if (!hash) return;
+    int lead = 1; // the own vote
+    bool differsFromFirst = false;
+    for (const auto& [player, isSame] : hash.mapped().isSame) {
+        lead += isSame ? 1 : -1;
+        differsFromFirst |= !isSame && player < OwnIndex();
+    }
+    if (lead < 0 || (lead == 0 && differsFromFirst)) MultiFightController::Instance().LeaveLostRun();
 }
 
 // A ghost can't enter the next room. The heroes of absent players stand still, which looks like hesitation.

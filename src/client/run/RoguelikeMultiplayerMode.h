@@ -13,6 +13,7 @@
 #include "protocol/Request.h"
 
 #include <deque>
+#include <map>
 #include <unordered_map>
 
 namespace client {
@@ -50,6 +51,8 @@ private:
     // An hour of frames. Frame numbers further ahead are ignored.
     static constexpr uint64_t MaxBacklog = 15 * 3600;
     static constexpr uint64_t FramesBetweenHashes = 15;
+    // Until the hashes of all players have arrived.
+    static constexpr uint64_t FramesToCompare = 5 * FramesBetweenHashes;
     // The clients of the others send their hashes once a second, unless they are away.
     static constexpr uint64_t FramesOfSilence = 20 * FramesBetweenHashes;
 
@@ -65,7 +68,8 @@ private:
     void RepeatLostMessages();
     void ForgetReturned(const Instruction& instruction);
     void SendHash();
-    void CompareHash(const Instruction& other) const;
+    void CompareHash(const Instruction& other);
+    void LeaveIfOutvoted(uint64_t frame);
     void TellLoneGhost();
 
     bool isGameRunning_ = false;
@@ -94,8 +98,12 @@ private:
     std::deque<SyncFrameData> due_;
     std::deque<uint64_t> pausesDue_; // the frames after which the server has paused
     std::vector<protocol::BattleInput> inputBuffer_;
-    std::vector<protocol::BattleInput> unreturned_;   // sent, and not yet in any frame
-    std::unordered_map<uint64_t, int32_t> ownHashes_; // by frame
+    std::vector<protocol::BattleInput> unreturned_; // sent, and not yet in any frame
+    struct StateHash {
+        int32_t own = 0;
+        std::map<int32_t, bool> isSame; // as that of each other player who has sent one
+    };
+    std::unordered_map<uint64_t, StateHash> hashes_; // of the latest frames
     uint64_t lastCompany_ = 0; // the last frame with a hash of another player, or in which the player was told
 };
 

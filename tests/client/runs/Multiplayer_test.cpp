@@ -2,6 +2,7 @@
 #include "base/Files.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "battle/shell/GameRisingEvent.h"
+#include "battle/shell/StateHash.h"
 #include "client/features/adventure/map/views/MultiFightViews.h"
 #include "client/presentation/RoomLoadEvents.h"
 #include "client/run/MultiFightController.h"
@@ -9,6 +10,7 @@
 #include "client/runs/RunTest.h"
 #include "client/support/Client.h"
 #include "client/ui/battle/pause/PauseView.h"
+#include "network/PushMessageHandlers.h"
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
 
@@ -264,12 +266,38 @@ TEST_F(SharedRunTest, ARoomThatIsGoneIsLeftWithAMessage) {
     EXPECT_TRUE(Reaches([this] { return game.IsInHall(); }));
 }
 
-TEST_F(SharedRunTest, ABattleThatDiffersFromAnEarlierPlayersIsLeft) {
-    const auto frame = static_cast<int32_t>(FrameCount() / 15 * 15);
-    const protocol::BattleInput hash{.PlayerIndex = -1, .Integer0 = frame, .Integer1 = 1, .Type = 1000};
-    rooms.OnSyncBattleFrame({.Frame = static_cast<int64_t>(FrameCount()) + 1, .Inputs = {hash}});
+TEST_F(SharedRunTest, ABattleThatDiffersFromMostOrFromAnEarlierPlayersIsLeft) {
+    constexpr int Earlier = -1, Later = 1;
+    const auto announce = [this](std::initializer_list<std::pair<int, bool>> players) {
+        ASSERT_TRUE(Reaches([] { return FrameCount() % 15 == 0; }));
+        protocol::SyncBattleFrameS2C push{.Frame = static_cast<int64_t>(FrameCount()) + 1};
+        for (const auto& [player, isSame] : players)
+            push.Inputs.push_back({.PlayerIndex = player,
+                                   .Integer0 = static_cast<int32_t>(FrameCount()),
+                                   .Integer1 = battle::HashOfState() + !isSame,
+                                   .Type = 1000});
+        rooms.OnSyncBattleFrame(push);
+    };
+    announce({{Earlier, false}, {Later, true}});
+    announce({{Later, false}});
+    const uint64_t before = FrameCount();
+    ASSERT_TRUE(Reaches([=] { return FrameCount() > before + 150; }));
+    EXPECT_FALSE(IsAsking());
+    announce({{Earlier, false}});
     ASSERT_TRUE(Reaches([this] { return IsAsking(); }));
     EXPECT_TRUE(game.Shows(std::to_string(rooms.RoomID)));
+}
+
+// One member could stop all others in every frame.
+TEST_F(SharedRunTest, ARunGoesOnThoughAPlayerReportsDoorsAgainAndAgain) {
+    constexpr uint64_t Frames = 300, ShortestRoom = 45;
+    const auto pauses = std::make_shared<uint64_t>(0);
+    network::PushMessageHandlers::Register<protocol::MessageID::SyncMultiBattleState>(
+        base::Delegate<void(const protocol::SyncMultiBattleStateS2C&)>([pauses](const auto&) { ++*pauses; }));
+    for (const uint64_t end = FrameCount() + Frames; FrameCount() < end; Frame())
+        rooms.RequestMultiBattleStateChange(protocol::MultiFightState::Pause);
+    EXPECT_GT(*pauses, 0u);
+    EXPECT_LE(*pauses, Frames / ShortestRoom + 1);
 }
 
 struct WaitingRoomTest : RunTest {

@@ -24,6 +24,9 @@ bool IsMe(const PlayerCreature& player) {
 }
 // After the relay dialog's time-out, the client still offers a revival, which starts the countdown again.
 constexpr int32_t SecondsToAnswerTimeout = 5;
+// A ghost can open the offers again, and a run isn't lost while somebody decides. This keeps a player from holding up
+// the others in a run that is lost.
+constexpr int32_t MostDeclinedRelays = 3;
 
 void ShowClock(bool show, int32_t seconds) {
     Shows::GameShows()->ComplexShows()->ShowDecisionCountdown(show, seconds);
@@ -33,24 +36,42 @@ void ShowClock(bool show, int32_t seconds) {
 LifeMode::LifeMode(const GameplayLifeDefine& record)
     : RacingModeBase(Gameplay),
       define(record),
-      countdown_(static_cast<size_t>(RGDataManager::Instance().PlayerCount())) {}
+      countdown_(static_cast<size_t>(RGDataManager::Instance().PlayerCount())),
+      declinedRelays_(countdown_.size()) {}
 
 // The countdowns of all players run on every machine, because the result of the run depends on them. Only the local
 // player's countdown is displayed.
 void LifeMode::BeginResurgenceDialogCountdown(PlayerCreature* player) {
-    FP& countdown = countdown_[static_cast<size_t>(player->PlayerIndex())];
+    declinedRelays_[static_cast<size_t>(player->PlayerIndex())] = 0;
+    StartCountdown(*player);
+}
+
+void LifeMode::StartCountdown(const PlayerCreature& player) {
+    FP& countdown = countdown_[static_cast<size_t>(player.PlayerIndex())];
     const auto online = GameSystemManager::Get<RacingSubSystem>()->GetOnlineDefine();
     if (!online) {
         countdown = FP::MaxValue;
         return;
     }
     countdown = online->ReviveTime;
-    if (IsMe(*player)) ShowClock(true, countdown.ToInt());
+    if (IsMe(player)) ShowClock(true, countdown.ToInt());
 }
 
 void LifeMode::EndResurgenceDialogCountdown(PlayerCreature* player) {
     countdown_[static_cast<size_t>(player->PlayerIndex())] = 0;
     if (IsMe(*player)) ShowClock(false, 0);
+}
+
+// The player may still be revived, and gets time for that.
+void LifeMode::DeclineRelay(PlayerCreature* player) {
+    int32_t& declined = declinedRelays_[static_cast<size_t>(player->PlayerIndex())];
+    const bool canBeRevived = RGDataManager::Instance().GetReviveCount() < define.ReviveLimit;
+    if (canBeRevived && declined < MostDeclinedRelays) {
+        declined++;
+        return StartCountdown(*player);
+    }
+    EndResurgenceDialogCountdown(player);
+    CheckFailureCondition(canBeRevived ? ForgetType::Revive : ForgetType::Relay);
 }
 
 void LifeMode::OnTick(FP deltaTime) {

@@ -21,6 +21,7 @@ public:
 
     void BeginResurgenceDialogCountdown(PlayerCreature* player);
     void EndResurgenceDialogCountdown(PlayerCreature* player);
+    void DeclineRelay(PlayerCreature* player);
     bool IsInCountdownState(int32_t playerIndex) const { return countdown_[static_cast<size_t>(playerIndex)] != 0; }
 
     bool HasRescueChance() const;
@@ -30,11 +31,13 @@ public:
     void Revive(int32_t playerIndex, ReviveType type, int32_t heroID, ReviveCostType costType);
 
 private:
+    void StartCountdown(const PlayerCreature& player);
     void PayWithScore(RGPlayer& client, ReviveCostType costType);
     void ReviveAs(int32_t playerIndex, int32_t heroID);
 
-    std::vector<FP> countdown_; // for the players' dialogs; 0 if not open
-    FP failureCheck_;           // time until the check that follows a timed-out dialog; 0: none
+    std::vector<FP> countdown_;           // for the players' dialogs; 0 if not open
+    std::vector<int32_t> declinedRelays_; // of each player since the last fall
+    FP failureCheck_;                     // time until the check that follows a timed-out dialog; 0: none
 };
 
 } // namespace battle

@@ -24,6 +24,7 @@
 
 namespace client {
 
+class BattleResultView;
 class MultiFightWaitingView;
 
 using network::NetManager;
@@ -239,9 +240,12 @@ void MultiFightController::OnSyncMultiBattleState(const protocol::SyncMultiBattl
 }
 
 void MultiFightController::EndFinishedRun() {
-    if (!std::exchange(isRunFinished_, false)) return;
+    if (!isRunFinished_) return;
     NetManager::StopBattleConnection();
-    RogueLikeGame::Instance().Quit(false, false);
+    RogueLikeGame& run = RogueLikeGame::Instance();
+    // Another player has gone on. This one may still be reading; the next tap calls RequestQuit.
+    if (UIManager::Instance().IsOpen<BattleResultView>() && !run.IsQuitting()) return;
+    run.Quit(false, false);
 }
 
 // The battle stands still behind the question, so every answer leaves it.

@@ -34,8 +34,10 @@ public:
 
     void OnSyncBattleFrame(const protocol::SyncBattleFrameS2C& push);
 
-    // Ends the run once the server has ended it for all. Called when all frames before that have run.
+    // Ends the run once the server has ended it for all, but not while the player looks at its result. Called when all
+    // frames before that have run.
     void EndFinishedRun();
+    bool IsRunFinished() const { return isRunFinished_; }
     // Gives the run up because the players have been in one room for too long. They get its results.
     void EndForgottenRun() const;
     // This client's battle is no longer that of the others. Tells the player, who can then only leave. The others go

@@ -116,6 +116,7 @@ public:
     // Reports the run to the server, settles the reply unless saveQuitResult is set, and quits. After a refused request
     // the player chooses between retrying and LeaveUnsettled.
     void RequestQuit(QuitReason reason, bool saveQuitResult);
+    bool IsQuitting() const { return isQuitting_; }
     QuitReason GetQuitReason() const;
     // Tears the run down. forceQuit: at once, nothing is saved or cleared, and the caller changes the stage.
     // quitDirectly: to the hall instead of the result stage.

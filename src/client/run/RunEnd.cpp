@@ -136,6 +136,7 @@ void RogueLikeGame::RequestQuit(QuitReason reason, bool saveQuitResult) {
     // The result view and the death show may both ask.
     if (!IsRunning() || isLeaving_ || std::exchange(isQuitting_, true)) return;
     if (option_ == BootGameOption::MultiPlayer) {
+        if (MultiFightController::Instance().IsRunFinished()) return Quit(false, false);
         MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Quit);
         const auto leave = [this] {
             NetManager::StopBattleConnection();

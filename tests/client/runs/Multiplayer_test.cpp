@@ -10,6 +10,7 @@
 #include "client/runs/RunTest.h"
 #include "client/support/Client.h"
 #include "client/ui/battle/pause/PauseView.h"
+#include "client/ui/battle/results/BattleResultView.h"
 #include "network/PushMessageHandlers.h"
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
@@ -298,6 +299,16 @@ TEST_F(SharedRunTest, ARunGoesOnThoughAPlayerReportsDoorsAgainAndAgain) {
         rooms.RequestMultiBattleStateChange(protocol::MultiFightState::Pause);
     EXPECT_GT(*pauses, 0u);
     EXPECT_LE(*pauses, Frames / ShortestRoom + 1);
+}
+
+// The player who is quicker ends the run for both.
+TEST_F(SharedRunTest, EachPlayerLooksAtTheResultInPeace) {
+    BattleResultView::Show();
+    game.Command("push $player SyncMultiBattleState {\"state\": 4}");
+    for (int i = 0; i < 100; i++) Frame();
+    EXPECT_TRUE(game.IsOpen("BattleResultView"));
+    game.Tap(*UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView"))->ContentPanel());
+    EXPECT_TRUE(Reaches([this] { return game.IsOpen("ScoreBalanceView"); }));
 }
 
 struct WaitingRoomTest : RunTest {

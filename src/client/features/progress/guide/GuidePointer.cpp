@@ -155,11 +155,12 @@ void UI_GuidePointer::PlaceFinger(float middleX, float targetHeight, bool isAbov
     m_finger->SetTopLeft({-tip.x, (isAbove ? -tipDistance : tipDistance) - tip.y});
 }
 
-void UI_GuidePointer::PlaceRing(Vector2 targetSize) const {
+void UI_GuidePointer::PlaceRing(Vector2 middle, Vector2 targetSize) const {
     constexpr float Gap = 10;
-    const Vector2 size = targetSize + Vector2{Gap, Gap} * 2;
-    m_ring->SetSize(size);
-    m_ring->SetTopLeft(size / -2);
+    const Rect ring =
+        Rect::Of(middle - targetSize / 2, targetSize).Grown(Gap).Common(Rect::Of({}, Root::Inst().Size()));
+    m_ring->SetSize(ring.Size());
+    m_ring->SetTopLeft(ring.Corner() - middle);
 }
 
 void UI_GuidePointer::Place() {
@@ -177,7 +178,7 @@ void UI_GuidePointer::Place() {
     m_bubble->SetTopLeft(place_);
     m_title->SetTopLeft({place_.x + (size.x - m_title->Width()) / 2, m_bubble->Y() + (size.y - m_title->Height()) / 2});
     m_bubble->SetSize({size.x, m_title->Height() + 56});
-    PlaceRing(targetSize);
+    PlaceRing(middle, targetSize);
     PlaceFinger(middle.x, targetSize.y, isAbove);
 }
 

@@ -86,7 +86,7 @@ void DeathShows::MoveCamera(Camera& camera, Vector3 body) {
     const ARPGBasicConfig& tuning = ARPGBasicConfig::Instance();
     const Transform& eye = camera.GetTransform();
     const float height = 2 * std::tan(camera.settings.FieldOfView * std::numbers::pi_v<float> / 360);
-    const Vector3 away = -eye.Forward() - eye.Up() * (height * AboveMiddle);
+    const Vector3 away = (-eye.Forward() - eye.Up() * (height * AboveMiddle)).Normalized();
     const auto move = [this](Vector3 position) {
         if (camera_) camera_->GetTransform().SetPosition(position);
     };

@@ -188,7 +188,7 @@ TEST_F(ShownRunsTest, ADefeatShowsOnlyTheHeroAndEndsTheRun) {
     ASSERT_TRUE(game.RunUntil([&] { return Camera::Main()->settings.LayerMask != layers; }));
     EXPECT_EQ(Camera::Main()->settings.LayerMask, 0x100002u);
     game.Run(1.5);
-    EXPECT_NEAR(Vector3::Distance(Camera::Main()->GetTransform().Position(), hero), 14, 1);
+    EXPECT_NEAR(Vector3::Distance(Camera::Main()->GetTransform().Position(), hero), 17, 1);
 
     EXPECT_TRUE(game.RunUntil([&] { return !game.IsInBattle(); }));
     EXPECT_EQ(reasons, std::vector{QuitReason::Manual});

@@ -1,9 +1,11 @@
 // The hall's shop page, the canteen and the small purchase windows, by touch.
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/FodderController.h"
+#include "client/features/items/stuff/GiftPack.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/features/shop/offers/views/OfferCard.h"
 #include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/purchase/views/GiftPackPopupView.h"
 #include "client/features/shop/purchase/views/QuickPurchaseView.h"
@@ -225,6 +227,40 @@ TEST_F(ShopWindowsTest, AGiftPackIsPaidForAndItsWindowClosesWithTheLastOne) {
     game.Tap("yesBtn");
     EXPECT_FALSE(game.IsOpen("GiftPackPopupView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// All but packs that are drawn or chosen from later, and what only a full piggy bank or real money buys.
+TEST_F(ShopWindowsTest, EveryCommodityGivesWhatItsWindowShows) {
+    using Items = std::map<std::pair<config::GoodsType, int32_t>, int32_t>;
+    const auto sum = [](const StuffData::Stuffs& stuffs) {
+        Items items;
+        for (const Ref<StuffData>& stuff : stuffs) items[{stuff->Type, stuff->ID}] += stuff->Num;
+        return items;
+    };
+    for (const int offer : {1, 2, 3, 11, 12, 13, 14, 15, 21, 22})
+        game.Command("offer $player " + std::to_string(offer));
+    for (const char* money : {"Token 1 9999", "Token 2 99999", "Token 7 999", "Token 94 999", "Fodder 201 999"})
+        game.Command(std::string("give $player ") + money);
+    game.LogInAgain();
+    game.ReturnToHall();
+    std::vector<int32_t> ids;
+    for (const auto& [id, shop] : ShopController::Instance().GetAllShop())
+        for (const Ref<Commodity>& commodity : shop->Commodities) ids.push_back(commodity->ID);
+    int bought = 0;
+    for (const int32_t id : ids) {
+        const Ref<Commodity> commodity = ShopController::Instance().GetCommodity(id).Get();
+        const auto* pack = dynamic_cast<const GiftPack*>(commodity->StuffData.Get());
+        if (commodity->StuffNum() == 0 || (pack && (pack->HasJackpot() || !pack->ChoiceStuff().empty()))) continue;
+        const Items shown = sum(OfferCard::ContentsOf(*commodity));
+        const int32_t price = commodity->IsAdIncentives(0) ? 1 : 0;
+        ShopController::Instance().Purchase(*commodity, price, [&](const StuffData::Stuffs& items) {
+            EXPECT_EQ(sum(items), shown) << id << " " << commodity->Name();
+            bought++;
+        });
+        game.Settle();
+        game.ReturnToHall();
+    }
+    EXPECT_GT(bought, 40);
 }
 
 // A purchase fills the page again.

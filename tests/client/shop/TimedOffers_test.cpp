@@ -33,6 +33,7 @@ TEST_F(TimedOffersTest, ANewOfferGetsAnEntryThatLeavesWithIt) {
 TEST_F(TimedOffersTest, APackPopsUpIsBoughtOnceAndDoesntReturnToday) {
     game.Command("offer $player 4");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftPackPopupView"); }));
+    EXPECT_EQ(game.Text("GiftPackPopupView/txtName"), "挑一个抽屉 ×2");
     game.PressBack();
     EXPECT_FALSE(game.IsOpen("GiftPackPopupView"));
     EXPECT_TRUE(TriggerGiftController::Instance().TryGetTriggerGift(PackOffer)->IsTriggered());

@@ -1,6 +1,7 @@
 #include "client/features/shop/purchase/views/GiftPackPopupView.h"
 
 #include "base/EngineLog.h"
+#include "base/Text.h"
 #include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/cells/RewardCell.h"
@@ -67,7 +68,11 @@ void GiftPackPopupView::RefreshOffer() {
     if (!pack) EngineLog::Error("商品类型不是礼包");
     const bool hasChoice = pack && !pack->ChoiceStuff().empty();
     SelectPage(main_->m_ChoiceReward, hasChoice);
-    if (hasChoice) main_->m_choseRewars->Show(*pack);
+    if (hasChoice) { // the contents of one, of which there may be several
+        main_->m_choseRewars->Show(*pack);
+        if (pack->Num > 1)
+            UiToolkitExtension::RefreshValue(main_->m_txtName, "name", Format("{0} ×{1}", pack->Name(), pack->Num));
+    }
     const auto contents = pack && !hasChoice ? OfferCard::ContentsOf(commodity) : StuffData::Stuffs();
     FillList<ui::ShopView::UI_GiftPackItem>(
         main_->m_listGoods, contents,

@@ -3,6 +3,7 @@
 #include "client/features/progress/guide/GuidePointer.h"
 #include "client/progress/Progress.h"
 #include "client/ui/common/FGUIBase.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "config/Sample.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
@@ -64,6 +65,14 @@ TEST_F(GuideTest, TheHandPointsAtItsTarget) {
         const Rect box = Rect::Of(target.LocalToRoot(), target.Size());
         EXPECT_TRUE(box.Contains(hand.LocalToRoot(hand.Size() * hand.Pivot()))) << name;
         EXPECT_FALSE(box.Grown(-10).Contains(hand.GetMiddlePos())) << name; // its caption stays readable
+
+        EXPECT_EQ(pointer->Alpha(), 1) << name;
+        MessageBoxView::Show(config::MessageType::KidAlert);
+        game.Run(1);
+        EXPECT_EQ(pointer->Alpha(), 0) << name;
+        MessageBoxView::CloseAndClear();
+        game.Run(0.1);
+        EXPECT_EQ(pointer->Alpha(), 1) << name;
     }
 }
 

@@ -19,6 +19,8 @@ COMPONENT(UI_GuidePointer)
 
 namespace {
 
+constexpr int LongestRequest = 12; // in frames. Its mask covers the screen, too
+
 Maybe<Element> ChildAt(const Component& parent, std::string_view name) {
     const auto number = base::ParseNumber<int>(name);
     if (!number) return parent.GetChild(name);
@@ -45,6 +47,12 @@ void CollectContents(const Component& parent, const Element* except, std::vector
             contents.push_back(Rect::Of(child->LocalToRoot(), child->Size()).Grown(Margin));
         if (const Component* inner = child->AsComponent()) CollectContents(*inner, except, contents);
     }
+}
+
+const Component* WindowOf(const Element& element) {
+    const Component* window = element.Parent();
+    while (window->Parent() && window->Parent().Get() != &Root::Inst()) window = window->Parent();
+    return window;
 }
 
 float CoveredArea(const Rect& a, const Rect& b) {
@@ -81,6 +89,7 @@ void UI_GuidePointer::Follow() {
     Parent()->SetChildIndex(this, Parent()->NumChildren() - 1); // in front of what it points at
     SetAlpha(0);                                                // until it stands at its place
     frames_ = 0;
+    coveredFrames_ = LongestRequest; // doesn't flash up behind a window
     following_ = Loop::On(Phase::Layout, base::Bind<&UI_GuidePointer::Place>(this));
 }
 
@@ -109,10 +118,8 @@ Vector2 UI_GuidePointer::BestPlace(Vector2 middle, float targetHeight) const {
     constexpr float OtherSideWeight = 4000;
     constexpr float AsideWeight = 1000;
     constexpr float TouchWeight = 12000; // a caption that is half covered can't be read either
-    const Component* window = Parent();
-    while (window->Parent() && window->Parent().Get() != &Root::Inst()) window = window->Parent();
     std::vector<Rect> contents;
-    CollectContents(*window, this, contents);
+    CollectContents(*WindowOf(*this), this, contents);
     const Vector2 screen = Root::Inst().Size();
     const float bottom =
         std::min(screen.y, Parent()->LocalToRoot(Parent()->Size()).y); // a page ends above the hall's buttons
@@ -166,9 +173,11 @@ void UI_GuidePointer::PlaceRing(Vector2 middle, Vector2 targetSize) const {
 void UI_GuidePointer::Place() {
     constexpr int FramesBetweenSearches = 15;
     const Maybe<Element> target = FindTarget();
-    SetAlpha(target ? 1 : 0);
-    if (!target) return;
+    if (!target) return SetAlpha(0);
     const Vector2 middle = target->GetMiddlePos();
+    const Element* touched = Root::Inst().HitTest(middle);
+    coveredFrames_ = touched && !touched->IsInside(WindowOf(*this)) ? coveredFrames_ + 1 : 0;
+    SetAlpha(coveredFrames_ > LongestRequest ? 0 : 1);
     SetPosition(Parent()->RootToLocal(middle));
     const Vector2 size = m_bubble->Size();
     if (std::exchange(screen_, Root::Inst().Size()) != Root::Inst().Size()) frames_ = 0;

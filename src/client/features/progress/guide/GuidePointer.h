@@ -1,6 +1,6 @@
 // The tutorial's hand with a speech bubble. It points at another element of the component that holds it and takes no
-// touches, so a step can't get in the player's way; while its target is hidden, so is the hand. The bubble keeps clear
-// of texts and buttons where it can. A layout places it:
+// touches, so a step can't get in the player's way; while its target is hidden or behind a window, so is the hand. The
+// bubble keeps clear of texts and buttons where it can. A layout places it:
 //
 //   "+pointStart": {"kind": "Component", "item": "General/GuidePointer", "data": "BtnFight1_1|BtnFight1_2",
 //                   "text": ["出发！", "Off you go!"], "pages": {"CtrlGuideFightgo": [1]}}
@@ -34,8 +34,9 @@ private:
 
     base::Subscription following_;
     int frames_ = 0;
-    Vector2 screen_; // for which the bubble was placed
-    Vector2 place_;  // of the bubble's upper left corner
+    int coveredFrames_ = 0; // by another window
+    Vector2 screen_;        // for which the bubble was placed
+    Vector2 place_;         // of the bubble's upper left corner
 };
 
 } // namespace platform::ui::General

@@ -15,30 +15,26 @@ bool IsAcrossParent(const Element& element) {
     return parent && element.X() <= 0 && element.X() + element.Width() >= parent->Width();
 }
 
-bool CoversParent(const Element& element) {
-    return IsAcrossParent(element) && element.Y() <= 0 && element.Y() + element.Height() >= element.Parent()->Height();
-}
-
-// A window's content, a component that covers it, a page in a loader that spans it, or one of a list that does.
-bool FillsWindow(const Element& element) {
+// A window's content, a component across it, a page in a loader that spans it, or one of a list that does.
+bool SpansWindow(const Element& element) {
     const Element* holder = Relations::HolderOf(element);
     if (dynamic_cast<const Window*>(holder)) return true;
     if (holder && holder->Kind() == ElementKind::Loader)
-        return IsAcrossParent(element) && IsAcrossParent(*holder) && FillsWindow(*holder->Parent());
+        return IsAcrossParent(element) && IsAcrossParent(*holder) && SpansWindow(*holder->Parent());
     const Component* parent = element.Parent();
     if (!parent) return false;
     if (parent->Kind() != ElementKind::List)
-        return element.Kind() == ElementKind::Component && CoversParent(element) && FillsWindow(*parent);
+        return element.Kind() == ElementKind::Component && IsAcrossParent(element) && SpansWindow(*parent);
     if (element.Width() < parent->Width()) return false;
     return parent->ScrollPane() && parent->ScrollPane()->IsPaged() && IsAcrossParent(*parent) &&
-           FillsWindow(*parent->Parent());
+           SpansWindow(*parent->Parent());
 }
 
 } // namespace
 
 Rect SpreadOf(const Element& element) {
     const Rect own{0, 0, element.Width(), element.Height()};
-    if (!FillsWindow(element) && !(IsAcrossParent(element) && FillsWindow(*Relations::HolderOf(element)))) return own;
+    if (!SpansWindow(element) && !(IsAcrossParent(element) && SpansWindow(*Relations::HolderOf(element)))) return own;
     const float left = element.LocalToRoot().x;
     const float from = std::min(0.0f, -left);
     return {from, 0, std::max(own.width, Root::Inst().Width() - left) - from, own.height};

@@ -95,7 +95,7 @@ TEST_F(PackageTest, APageInALoaderIsInTheMiddleOfAnyScreen) {
         }
 }
 
-TEST_F(UiTest, SurfacesSpanAWideScreenAlsoInAComponentThatCoversTheWindow) {
+TEST_F(UiTest, SurfacesSpanAWideScreenAlsoInAComponentAcrossTheWindow) {
     Root::Inst().SetScreen(2160, 1920);
     const Ref<Window> window = base::Make<Window>();
     const Ref<Component> pane = base::Make<Component>();
@@ -113,7 +113,7 @@ TEST_F(UiTest, SurfacesSpanAWideScreenAlsoInAComponentThatCoversTheWindow) {
     };
     for (const auto& [parent, place, width] :
          {Case{pane, {0, 0, 1080, 200}, 2160}, Case{cover, {0, 0, 1080, 200}, 2160},
-          Case{cover, {40, 0, 1000, 200}, 1000}, Case{panel, {0, 0, 1080, 200}, 1080},
+          Case{cover, {40, 0, 1000, 200}, 1000}, Case{panel, {0, 0, 1080, 200}, 2160},
           Case{list, {0, 0, 1080, 200}, 1080}})
         EXPECT_EQ(SpreadOf(*Add<Graph>(parent, "surface", place)).width, width) << parent->Name() << " " << place.width;
 }

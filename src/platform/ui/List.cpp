@@ -22,6 +22,17 @@ void FitAcross(Element& row, bool alongX, Vector2 view) {
     row.SetSize(alongX ? Vector2{row.Width(), view.y} : Vector2{view.x, row.Height()});
 }
 
+// Leaves room for the frames and shadows of items, except at ends beyond which others are scrolled out.
+Rect WithRim(const Rect& area, const ScrollPane& scroll) {
+    const auto rim = [](float scrolledOut) { return std::clamp(10 - scrolledOut, 0.0f, 10.0f); };
+    const Vector2 before = scroll.Position();
+    const float left = rim(before.x);
+    const float top = rim(before.y);
+    const float right = rim(scroll.ContentWidth() - scroll.ViewWidth() - before.x);
+    const float bottom = rim(scroll.ContentHeight() - scroll.ViewHeight() - before.y);
+    return {area.x - left, area.y - top, area.width + left + right, area.height + top + bottom};
+}
+
 } // namespace
 
 void List::Lengths::Reset(int count, float usual) {
@@ -667,7 +678,7 @@ void List::ItemClicked(Element* item, EventContext& context) {
 void List::Draw(Canvas& canvas) {
     DrawBehind(canvas);
     const Rect spread = SpreadOf(*this);
-    if (isClipped_) canvas.Clip(spread);
+    if (isClipped_) canvas.Clip(scroll_->IsPaged() ? spread : WithRim(spread, *scroll_));
     canvas.Move(ContentOffset());
     const Vector2 view = scroll_->ViewSize();
     const Vector2 from = scroll_->Position();

@@ -353,6 +353,26 @@ TEST_F(UiTest, APageIsNotPaintedOverItsNeighbour) {
     EXPECT_EQ(picture.Row(0)[310], Color::Hex(0x00FF00));
 }
 
+TEST_F(UiTest, FramesOfItemsAreSeenWhereNothingIsScrolledOut) {
+    struct Framed final : Component {
+        void Draw(Canvas& canvas) override { canvas.Fill({-4, -4, 208, 158}, Color::Hex(0xFF0000)); }
+    };
+    Root::Inst().SetScreen(400, 400, {400, 400});
+    const Ref<List> list = Add<List>(&Root::Inst(), "list", {100, 100, 200, 200});
+    for (int i = 0; i < 3; i++) Add<Framed>(list, "cell", {0, 0, 200, 150});
+    const auto isPainted = [](int x, int y) {
+        Picture picture(400, 400);
+        PaintOn(picture, Root::Inst().DrawFrame());
+        return picture.Row(y)[x] == Color::Hex(0xFF0000);
+    };
+    EXPECT_TRUE(isPainted(200, 98));
+    EXPECT_TRUE(isPainted(98, 200));
+    EXPECT_FALSE(isPainted(200, 302));
+    list->ScrollPane()->ScrollBottom();
+    EXPECT_FALSE(isPainted(200, 98));
+    EXPECT_TRUE(isPainted(200, 302));
+}
+
 // The page turns after a quick drag that shows a small part of the next page, or a slow one that shows half of it.
 TEST_F(UiTest, PagesTurn) {
     struct Case {

@@ -35,18 +35,12 @@ void UI_BtnThemeActivityEntry::Init() {
 }
 
 void UI_BtnThemeActivityEntry::InitByHallEntryExpandView() {
-    constexpr int MostColumns = 3;
     const ActivityEntries::List entries = ActivityEntries::All();
     FillList<UI_ComActivitySubEntry>(m_ListEntry, entries, [](UI_ComActivitySubEntry& row, const auto& entry) {
         row.SetVisible(true);
         row.Init(entry, entry->IsLocked());
     });
-    const int columns = std::min(m_ListEntry->NumChildren(), MostColumns);
-    if (columns > 0) {
-        m_ListEntry->SetWidth(static_cast<float>(columns) *
-                              (m_ListEntry->GetChildAt(0)->Width() + m_ListEntry->ColumnGap()));
-        m_ListEntry->ResizeToFit();
-    }
+    client::HallEntryExpandView::FitToEntries(*m_ListEntry);
     m_CtrlExpand->SetSelectedIndex(1);
 }
 

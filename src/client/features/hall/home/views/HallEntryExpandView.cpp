@@ -7,6 +7,9 @@
 #include "client/ui/common/SwitchManager.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
+#include "platform/ui/List.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -15,6 +18,16 @@ VIEW(HallEntryExpandView, UICMD::RefreshActivity, UICMD::RefreshHallViewEntryLis
 void HallEntryExpandView::Show(const ui::Element& trigger, EntryType type) {
     const Vector2 corner = trigger.LocalToRoot();
     UIManager::Instance().Show<HallEntryExpandView>(type, corner.x, corner.y);
+}
+
+void HallEntryExpandView::FitToEntries(ui::List& entries) {
+    constexpr int MostColumns = 3;
+    const int columns = std::min(entries.NumChildren(), MostColumns);
+    if (columns == 0) return;
+    const float gap = entries.ColumnGap();
+    entries.SetWidth(static_cast<float>(columns) * (entries.GetChildAt(0)->Width() + gap) + gap);
+    entries.ResizeToFit();
+    entries.SetHeight(entries.Height() + 2 * entries.LineGap());
 }
 
 ui::Component& HallEntryExpandView::GroupEntry(EntryType type) const {

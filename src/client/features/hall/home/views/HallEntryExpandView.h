@@ -6,7 +6,7 @@
 namespace platform::ui::Hall {
 class UI_BtnGiftBagEntry;
 class UI_BtnThemeActivityEntry;
-}
+} // namespace platform::ui::Hall
 
 namespace client {
 
@@ -15,6 +15,8 @@ public:
     enum class EntryType : int32_t { GiftBag, Activity };
 
     static void Show(const ui::Element& trigger, EntryType type);
+    // Gives a group's list room for three entries side by side, with a rim as wide as its gaps.
+    static void FitToEntries(ui::List& entries);
 
 private:
     void OnShow() override;

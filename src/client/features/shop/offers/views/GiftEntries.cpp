@@ -199,7 +199,6 @@ void UI_BtnGiftBagEntry::InitByHallEntryExpandView() {
 }
 
 void UI_BtnGiftBagEntry::Fill() {
-    constexpr int MostColumns = 3;
     m_ListEntry->RemoveChildrenToPool();
     const auto create = [this](const std::string& url) { return Cast<Component>(m_ListEntry->GetFromPool(url)); };
     for (const auto side : {config::LeftOrRightType::Left, config::LeftOrRightType::Right})
@@ -213,12 +212,7 @@ void UI_BtnGiftBagEntry::Fill() {
                     m_ListEntry->ReturnToPool(entry);
             }
         }
-    const int columns = std::min(m_ListEntry->NumChildren(), MostColumns);
-    if (columns > 0) {
-        m_ListEntry->SetWidth(static_cast<float>(columns) *
-                              (m_ListEntry->GetChildAt(0)->Width() + m_ListEntry->ColumnGap()));
-        m_ListEntry->ResizeToFit();
-    }
+    client::HallEntryExpandView::FitToEntries(*m_ListEntry);
     RefreshCountdown();
     RefreshRedPoint();
 }

@@ -197,8 +197,7 @@ void AfkMainView::RefreshView() {
 void AfkMainView::RefreshRate() {
     const double rate = AfkController::Instance().GetTotalAddRate();
     main_->m_CtrlShowRate->SetSelectedIndex(rate != 0);
-    UiToolkitExtension::RefreshValue(main_->m_TxtRate, "Rate",
-                                     (rate > 0 ? "+" : "") + ui::AfkSystem::PercentText(rate));
+    UiToolkitExtension::RefreshValue(main_->m_TxtRate, "Rate", ui::AfkSystem::SignedPercentText(rate));
 }
 
 void AfkMainView::RefreshAfkTime() {

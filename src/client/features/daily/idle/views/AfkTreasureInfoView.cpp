@@ -111,7 +111,7 @@ void AfkTreasureInfoView::RefreshView() {
 void AfkTreasureInfoView::RefreshRate() {
     const double rate = AfkController::Instance().GetTotalAddRate();
     main_->m_CtrlShowRate->SetSelectedIndex(rate != 0);
-    UiToolkitExtension::RefreshValue(main_->m_TxtRate, "Rate", Format(rate > 0 ? "+{0:F2}" : "{0:F2}", rate * 100));
+    UiToolkitExtension::RefreshValue(main_->m_TxtRate, "Rate", ui::AfkSystem::SignedPercentText(rate));
 }
 
 // --- outputs

@@ -66,6 +66,10 @@ std::string PercentText(double rate) {
     return base::Format("{0:0.##}", rate * 100);
 }
 
+std::string SignedPercentText(double rate) {
+    return (rate > 0 ? "+" : "") + PercentText(rate);
+}
+
 void RefreshRateTips(UI_RateTips& tips) {
     const AfkController& idle = AfkController::Instance();
     const auto show = [](Controller* state, TextField* text, double rate) {
@@ -93,6 +97,12 @@ void RefreshEventTip(UI_ComAFKEventTip& tip) {
     bar.m_LoaderIcon->SetUrl(
         client::ItemUtility::GetPlayerPortraitIconURL(client::CharacterController::Instance().HeadID()));
     RefreshValue(bar.m_TxtValue, "num", event->EventID);
+    // The portrait marks the place, with the number beside it where there is room.
+    constexpr float Gap = 6;
+    Element& mark = *bar.m_LoaderIcon;
+    Element& number = *bar.m_TxtValue;
+    mark.SetX(static_cast<float>(bar.Share()) * (bar.Width() - mark.Width()));
+    number.SetX(bar.Share() <= 0.5 ? mark.X() + mark.Width() + Gap : mark.X() - number.Width() - Gap);
 }
 
 // --- the scene

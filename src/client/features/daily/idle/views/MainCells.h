@@ -39,6 +39,7 @@ private:
 
 // "12.5", of a fraction.
 std::string PercentText(double rate);
+std::string SignedPercentText(double rate); // "+5.5" for more
 // The bonuses of privileges and of the team.
 void RefreshRateTips(UI_RateTips& tips);
 // How far the player has come in the row of events.

@@ -31,12 +31,11 @@ std::string HeroSkin::Name() const {
 }
 
 std::string HeroSkin::Describe() const {
-    std::string affixTexts;
-    for (const int32_t id : Affixes()) {
-        const auto affix = config::DataTableManager::Instance().ConfigData()->GetAffixesByID(id);
-        if (affix) affixTexts += (affixTexts.empty() ? "" : "\n") + LocalizedStr(affix->DecText);
-    }
-    return LocalizedStr(Define()->DescText) + "\n" + affixTexts;
+    std::string text = LocalizedStr(Define()->DescText);
+    for (const int32_t id : Affixes())
+        if (const auto affix = config::DataTableManager::Instance().ConfigData()->GetAffixesByID(id))
+            text += "\n" + LocalizedStr(affix->DecText);
+    return text;
 }
 
 std::string HeroSkin::DetailDescribe() const {

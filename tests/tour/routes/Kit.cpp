@@ -3,11 +3,8 @@
 #include "client/features/items/fly/FlyStuffEffect.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
-#include "client/features/items/topbar/views/TopBar.h"
 #include "client/features/shop/purchase/views/EnergyPurchaseWnd.h"
 #include "framework/time/TimeController.h"
-#include "platform/ui/Package.h"
-#include "platform/ui/Root.h"
 #include "protocol/Types.h"
 #include "tour/Tour.h"
 
@@ -41,12 +38,6 @@ TOUR(Kit, Energy, Advanced) {
 
 TOUR(Kit, Flights, Advanced) {
     using config::GoodsType;
-    using config::Token;
-    const auto topBar = ui::Package::Create<ui::General::UI_TopBar>();
-    ui::Root::Inst().AddChild(topBar);
-    topBar->Init(true);
-    topBar->SetSettingVisible(true);
-    topBar->InitBar({Token::Energy, Token::Gem, Token::Gold}, true);
     FlyStuffEffect::Instance().PlayRewardEffect(
         {StuffFactory::Generate(GoodsType::Token, 2, 500), StuffFactory::Generate(GoodsType::Fodder, 1, 3)});
     game.Run(0.7);

@@ -19,13 +19,16 @@ for view in views:
     if (view["package"], view["component"]) not in components:
         fail("views", f'{view["name"]}: data/ui has no component "{view["package"]}/{view["component"]}"'
                       " (tabs separate the columns)")
+    if not view["order"].isdigit():
+        fail("views", f'{view["name"]}: the order is a number, 999 for most, not "{view["order"]}"'
+                      " (a tab stands for each empty column)")
 
 
 def listened_models(view: dict[str, str]) -> str:
     found = view["models"].split()
     for name in found:
         if name not in models:
-            fail("views", f'{view["name"]} names {name}, which models.tsv doesn\'t tell')
+            fail("views", f'{view["name"]} names {name}, which isn\'t in models.tsv')
     values = ", ".join(f'"{name}"' for name in found)
     lists.append(f'constexpr std::string_view {view["name"]}_models[] = {{{values}}};\n' if found else "")
     return f'{view["name"]}_models' if found else "{}"
@@ -60,8 +63,13 @@ std::span<const ViewDeclaration> AllViews() {{
 """
 
 # Controllers and models, in initialisation order.
-controllers = "".join(f'    {{"{row["name"]}", "{row["model"]}", {row["priority"]}}},\n'
-                      for row in tables.read("framework/controllers.tsv"))
+controllers = ""
+for row in tables.read("framework/controllers.tsv"):
+    if row["model"] and row["model"] not in models:
+        fail("controllers", f'{row["name"]} names {row["model"]}, which isn\'t in models.tsv')
+    if not row["priority"].isdigit():
+        fail("controllers", f'{row["name"]}: the priority is a number, 10000 if the order doesn\'t matter')
+    controllers += f'    {{"{row["name"]}", "{row["model"]}", {row["priority"]}}},\n'
 names_of_models = "".join(f'    "{name}",\n' for name in models)
 files["mvc/ControllerTable.cpp"] = f"""// The client's controllers and models: data/framework/controllers.tsv and models.tsv.
 #include "framework/mvc/Registry.h"

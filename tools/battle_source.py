@@ -210,7 +210,7 @@ def read_tables() -> None:
         try:
             content = json.loads(path.read_text(encoding="utf-8"))
         except ValueError as error:
-            Where(path).fail(f"no JSON: {error}")
+            Where(path).fail(f"isn't valid JSON: {error}")
             continue
         for name, rows in content.items():
             if name == "//":

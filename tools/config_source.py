@@ -110,7 +110,7 @@ def convert(word: str, value, where: Where):
         return None if value is None else record(word, value, where)
     kinds = {"i32": int, "f32": (int, float), "bool": bool, "string": (str, type(None))}
     if not isinstance(value, kinds[word]) or (isinstance(value, bool) and word != "bool"):
-        where.fail(f"{value!r} is no {({'i32': 'whole number', 'f32': 'number', 'bool': 'true or false', 'string': 'text'})[word]}")
+        where.fail(f"{value!r} isn't a {({'i32': 'whole number', 'f32': 'number', 'bool': 'Boolean', 'string': 'text'})[word]}")
         return default(word)
     if word == "i32" and not -(2**31) <= value < 2**31:
         where.fail(f"{value} is too large")
@@ -138,7 +138,7 @@ def read(path: pathlib.Path):
     try:
         return json.loads(path.read_text(encoding="utf-8"), object_pairs_hook=members)
     except ValueError as error:
-        Where(path).fail(f"no JSON: {error}")
+        Where(path).fail(f"isn't valid JSON: {error}")
         return None
 
 
@@ -181,6 +181,9 @@ def expanded(raw, where: Where) -> list:
             return value
         try:
             result = eval(value[1:], FORMULA_NAMES | raw)
+        except NameError as error:
+            where.fail(f'"{value}": the row has no field {error.name}{nearest(error.name, raw)}')
+            return 0
         except Exception as error:
             where.fail(f'"{value}": {error}')
             return 0
@@ -218,6 +221,8 @@ def list_table(name: str, folder: pathlib.Path) -> list[dict]:
     for place, (first, path) in enumerate(files):
         end = files[place + 1][0] if place + 1 < len(files) else 2**31
         content = read(path)
+        if content is None:
+            continue
         if not isinstance(content, list):
             Where(path).fail("a list of rows is expected")
             continue
@@ -315,7 +320,7 @@ for joined in groups.values():
 
 errors = errors or config_worth.fill(groups[0], enums) + config_rules.faults(groups[0], enums)
 if errors:
-    print("\n".join(errors), file=sys.stderr)
+    print("\n".join(dict.fromkeys(errors)), file=sys.stderr)  # a row that stands for many repeats its errors
     sys.exit(1)
 shutil.rmtree(output, ignore_errors=True)
 for number, joined in groups.items():

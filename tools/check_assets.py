@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """check_assets.py BUILD: lists the effects, sounds and music that are missing in the build, but used by the tables or
-the client."""
+the client, and the icons of the tables that would get an arbitrary picture."""
 import json
 import pathlib
 import re
@@ -10,6 +10,8 @@ root = pathlib.Path(__file__).resolve().parents[1]
 build = pathlib.Path(sys.argv[1])
 EFFECT_FIELD = re.compile(r"(?i)effect$")
 SOUND_FIELD = re.compile(r"Sound$|Music$|BGM$|SFX|^AudioName$")
+ICON_FIELD = re.compile(r"(Icon|Image)\d?$")
+ART = root / "data/ui/Theme/Art.json"
 
 
 def read(path: pathlib.Path):
@@ -17,7 +19,10 @@ def read(path: pathlib.Path):
 
 
 def kind_of(field: str):
-    return "effect" if EFFECT_FIELD.search(field) else "sound" if SOUND_FIELD.search(field) else None
+    for kind, fields in (("effect", EFFECT_FIELD), ("sound", SOUND_FIELD), ("icon", ICON_FIELD)):
+        if fields.search(field):
+            return kind
+    return None
 
 
 def names_in(value, field: str = ""):
@@ -55,8 +60,22 @@ def uses():
         yield from ((place, "sound", name) for name in re.findall(r'Play(?:Sound|BgMusic)\("(\w+)"', text))
 
 
+art = read(ART)
+
+
+def has_picture(icon: str) -> bool:
+    """Whether somebody chose the icon's picture: src/platform/ui/Art.cpp finds it by the whole name or by a word."""
+    name = icon.removesuffix("_S")
+    words = [word.lower() for word in re.findall(r"[A-Z]+(?![a-z])|[A-Z]?[a-z]+|\d+", name)]
+    known = {*words, *(first + second for first, second in zip(words, words[1:]))} & art["icons"].keys()
+    is_one_of_a_set = words[-1].isdigit() and not art["sets"].keys().isdisjoint(words)  # Portrait_3
+    return name in art["names"] or bool(known) or is_one_of_a_set
+
+
 def exists(kind: str, name: str) -> bool:
     res = build / "assets/Res"
+    if kind == "icon":
+        return has_picture(name) or (res / "UIModels/Portraits" / f"{name}.template").exists()
     if kind == "sound":
         return (res / "Sounds" / ("BGM" if name.startswith("BGM") else "SFX") / f"{name}.wav").exists()
     if name.startswith("$"):
@@ -65,6 +84,6 @@ def exists(kind: str, name: str) -> bool:
 
 
 named = {use for use in uses() if use[2]}
-missing = sorted(f"{place}: there is no {kind} {name}" for place, kind, name in named if not exists(kind, name))
-print("\n".join(missing) or f"{len({use[1:] for use in named})} effects and sounds are used, and all of them exist.")
+missing = sorted(f"{place}: there is no {kind} {name}" + f" in {ART.relative_to(root)}" * (kind == "icon") for place, kind, name in named if not exists(kind, name))
+print("\n".join(missing) or f"{len({use[1:] for use in named})} effects, sounds and icons are used, and all of them exist.")
 sys.exit(bool(missing))

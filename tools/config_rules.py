@@ -40,6 +40,15 @@ def places_of(kind: dict, floors: int) -> range | list:
     return range(kind["FillAllStagesStart"], kind["FillAllStagesEnd"] + 1) if kind["FillAllStagesStart"] else []
 
 
+def things_have_names(world):
+    """Tables where most rows have no name don't need one."""
+    for table, rows in world.tables.items():
+        named = [row for row in rows if isinstance(row.get("Name"), dict)] if isinstance(rows, list) else []
+        nameless = [row for row in named if not row["Name"]["ID"]]
+        if len(nameless) < len(named) / 2:
+            yield from (f"{table} {row.get('ID')}: has no Name" for row in nameless)
+
+
 def floors_get_rooms(world):
     """A run ends at a floor without a room. Rooms can be used up, so assume the worst draws."""
 
@@ -525,7 +534,7 @@ def names_of_levels_are_quoted(world):
 
 RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
-         rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
+         things_have_names, rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          gifts_fit_their_windows, each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true,
          activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal, conditions_ask_for_levels_that_exist,
          nets_catch_something, names_of_levels_are_quoted, struck_out_prices_were_asked, piggy_banks_hold_what_their_window_says)

@@ -97,7 +97,7 @@ TEST_F(Source, RowsAreJoinedAndFilledUp) {
 TEST_F(Source, FaultsAreNamedByFileAndRow) {
     Write("Weapon/1.json",
           R"([{"ID": 1, "Nmae": ["剑", "Sword"]}, {"ID": 1}, {"ID": 10}, {"ID": 2, "Quality": "Rar"},
-              {"ID": "3..5", "Attack": "=Idd * 2"}])");
+              {"ID": "3..5", "Attack": "=IDs * 2"}])");
     Write("Weapon/10.json", R"([{"ID": 11, "AffixesID": [1, "2"], "Attack": "much"}])");
     Write("Weapon/notes.json", "[]");
     Write("Armor/1.json", "[]");
@@ -107,7 +107,7 @@ TEST_F(Source, FaultsAreNamedByFileAndRow) {
                               "Weapon/1.json: row 2: ID 1 is already in 1.json, row 1",
                               "Weapon/1.json: row 3: ID 10 isn't of this file, whose ids are 1 to 9",
                               "row 4.Quality: Quality has no member 'Rar'; is it Rare?",
-                              "row 5: \"=Idd * 2\": the row has no field Idd; is it ID?",
+                              "row 5: \"=IDs * 2\": the row has no field IDs; is it ID?",
                               "Weapon/10.json: row 1.AffixesID[1]: '2' isn't a whole number",
                               "Weapon/10.json: row 1.Attack: 'much' isn't a number",
                               "Weapon/notes.json: a file is called after the first id", "there is no table Armor",

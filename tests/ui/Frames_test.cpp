@@ -19,7 +19,8 @@ constexpr const char* FramedDescription = R"({"package": "Framed", "id": "framed
     {"name": "list", "kind": "list", "item": "Framed/Row"}, {"name": "BtnOk", "kind": "button"}]},
 {"item": "Page", "id": "b", "view": true, "controllers": [{"name": "CtrlTab"}], "children": [
     {"name": "list", "kind": "list", "item": "Framed/Row"}, {"name": "BtnOk", "kind": "button"}]},
-{"item": "Row", "id": "c", "children": [{"name": "TxtDesc", "kind": "text"}]}, {"item": "Cell", "id": "d"}]})";
+{"item": "Row", "id": "c", "children": [{"name": "TxtDesc", "kind": "text"}]}, {"item": "Cell", "id": "d"},
+{"item": "Mistyped", "id": "e", "children": [{"name": "TxtDesc", "kind": "text"}]}]})";
 
 constexpr const char* FramedLayout = R"({
 "Popup": {"frame": "popup", "title": ["标题", "Title"], "buttons": [{"name": "BtnOk", "text": ["好", "OK"]}],
@@ -27,7 +28,8 @@ constexpr const char* FramedLayout = R"({
 "Page": {"frame": "page", "title": ["页", "Page"], "close": true, "tabPages": "CtrlTab", "buttons": ["BtnOk"],
     "tabs": [{"name": "TabA", "text": "A"}, {"name": "TabB", "text": "B"}],
     "body": [{"name": "list", "empty": {"name": "TxtEmpty", "text": "Nothing"}}]},
-"Row": {"frame": "row", "body": ["TxtDesc"]}, "Cell": {"size": [168, 168]}})";
+"Row": {"frame": "row", "body": ["TxtDesc"]}, "Cell": {"size": [168, 168]},
+"Mistyped": {"frame": "panel", "bodi": [], "body": ["TxtDecs", {"name": "TxtDesc", "look": "smal", "widht": 100}]}})";
 
 struct FramesTest : testing::Test {
     FramesTest() {
@@ -145,6 +147,18 @@ TEST_F(FramesTest, CaptionsFollowTheLanguageOfTheMoment) {
     ui::Caption::IsChinese = [] { return true; };
     Open("Popup");
     EXPECT_EQ(Child("FrameTitle").Text() + Child("BtnOk").Text(), "标题好");
+}
+
+TEST_F(FramesTest, MistypedNamesAreReported) {
+    std::string warnings;
+    const int listener = base::EngineLog::Listen(
+        [&](const std::string& message, const std::string&, base::LogKind) { warnings += message + "\n"; });
+    base::EngineLog::SetQuiet(true);
+    Open("Mistyped");
+    base::EngineLog::SetQuiet(false);
+    base::EngineLog::Unlisten(listener);
+    for (const char* name : {"TxtDecs", "smal", "widht", "bodi"})
+        EXPECT_NE(warnings.find(name), std::string::npos) << name << " isn't in:\n" << warnings;
 }
 
 } // namespace

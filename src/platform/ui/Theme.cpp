@@ -104,6 +104,9 @@ platform::Color Theme::Color(std::string_view name) const {
     return color ? *color : platform::Color::Hex(0xFF00FF);
 }
 
+bool Theme::HasText(std::string_view name) const {
+    return Look(texts_, name) != nullptr;
+}
 TextFormat Theme::Text(std::string_view name) const {
     const auto* format = Look(texts_, name);
     return format ? *format : TextFormat();

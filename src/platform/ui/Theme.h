@@ -26,6 +26,7 @@ public:
 
     platform::Color Color(std::string_view name) const;
     TextFormat Text(std::string_view name) const;
+    bool HasText(std::string_view name) const;
     float Space(std::string_view name) const;
     std::shared_ptr<const Skin> Surface(std::string_view name) const; // null for an unknown or empty name
 

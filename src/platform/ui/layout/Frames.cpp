@@ -62,6 +62,19 @@ Json LongForm(const Json& node, bool isInRow) {
     return element;
 }
 
+// Whether a template uses the slot: {"slot": "title"}, {"if": "title"}, "$title".
+bool UsesSlot(const Json& json, const std::string& slot) {
+    constexpr std::string_view Naming[] = {"slot", "slots", "if", "unless", "selecting"};
+    if (json.IsString()) return json.AsString() == "$" + slot;
+    if (json.IsArray())
+        return std::ranges::any_of(json.AsArray(), [&](const Json& one) { return UsesSlot(one, slot); });
+    return std::ranges::any_of(json.AsObject(), [&](const auto& member) {
+        const bool isNaming = std::ranges::find(Naming, member.first) != std::end(Naming);
+        return member.first == "$" + slot || UsesSlot(member.second, slot) ||
+               (isNaming && member.second.AsString() == slot);
+    });
+}
+
 // Fills the slots of a template: {"slot": "title", ...}, {"slots": "body"}, {"if": "tabs", ...} and "$value".
 class SlotFiller {
 public:
@@ -392,6 +405,13 @@ void Frames::Apply(ItemDesign& design, const Json& layout, const std::string& it
             base::Format("The layout of {0} names the unknown frame {1}.", item, layout["frame"].AsString()));
         return;
     }
+    constexpr std::string_view ItemKeys[] = {"//",       "bare",  "clipped", "data",        "dismiss", "elements",
+                                             "frame",    "fresh", "mode",    "opaque",      "play",    "scroll",
+                                             "selected", "size",  "skin",    "transitions", "width"};
+    for (const auto& [key, unused] : layout.AsObject())
+        if (std::ranges::find(ItemKeys, key) == std::end(ItemKeys) && !UsesSlot(frame, key))
+            base::EngineLog::Warning(base::Format("The layout of {0} has the key {1}, which the frame {2} doesn't use.",
+                                                  item, key, layout["frame"].AsString()));
     Json slots = Merged(frame["slots"], layout);
     // A window with the child "BlackBackground" or "Blur" uses it, unless its layout disables it.
     if (design.Find("BlackBackground") && slots["dismiss"] != Json(false)) slots.Set("dismiss", true);

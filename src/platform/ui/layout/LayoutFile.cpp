@@ -34,6 +34,15 @@ namespace {
 
 using base::Json;
 
+// The keys of elements, and those of the nodes in a frame (Frames.cpp).
+constexpr std::string_view ElementKeys[] = {
+    "//",         "after",  "align",     "alpha", "at",        "autosize", "button",    "by",      "color",
+    "cut",        "data",   "fit",       "group", "icon",      "inside",   "item",      "keep",    "kind",
+    "list",       "markup", "pages",     "pivot", "prompt",    "rotation", "scale",     "selects", "size",
+    "singleline", "skin",   "style",     "text",  "touchable", "valign",   "visible",   "anchor",  "as",
+    "column",     "empty",  "emptyIcon", "front", "gap",       "height",   "listsFill", "look",    "minHeight",
+    "name",       "offset", "overlay",   "pad",   "row",       "stack",    "width"};
+
 float Number(const Json& json, float none = 0) {
     return static_cast<float>(json.AsDouble(none));
 }
@@ -92,6 +101,9 @@ public:
 
     void ReadElement(ElementDesign& element, const Json& json) const {
         const Theme& theme = Theme::Get();
+        for (const auto& [key, unused] : json.AsObject())
+            if (std::ranges::find(ElementKeys, key) == std::end(ElementKeys))
+                Complain("the key " + key + " of " + element.name);
         Read(element.kind, json["kind"]);
         if (json["button"].IsString()) ReadButtonLook(element, json);
         if (const Json& at = json["at"]; at.IsArray())
@@ -117,6 +129,7 @@ public:
         Read(element.skin, json["skin"]);
         Read(element.fit, json["fit"]);
         if (json["style"].IsString()) {
+            if (!theme.HasText(json["style"].AsString())) Complain("the text style " + json["style"].AsString());
             element.format = theme.Text(json["style"].AsString());
             if (element.autoSize == TextAutoSize::None) element.autoSize = TextAutoSize::Shrink;
         }

@@ -5,6 +5,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Completion.h"
+#include "platform/ui/Loader.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/TextField.h"
 
@@ -45,7 +46,9 @@ void CollectContents(const Component& parent, const Element* except, std::vector
             child->As<Button>() && child->Width() <= LargestButton.x && child->Height() <= LargestButton.y;
         if (isButton || (text && !text->Text().empty()))
             contents.push_back(Rect::Of(child->LocalToRoot(), child->Size()).Grown(Margin));
-        if (const Component* inner = child->AsComponent()) CollectContents(*inner, except, contents);
+        const auto loader = child->As<Loader>();
+        const Component* inner = loader ? loader->Component().Get() : child->AsComponent();
+        if (inner) CollectContents(*inner, except, contents);
     }
 }
 

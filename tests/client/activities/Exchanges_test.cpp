@@ -120,6 +120,20 @@ TEST_F(ExchangesTest, AnActivityThatBeginsAnewCountsWhatIsDoneInItsOpenWindow) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(ExchangesTest, ACollectionsQuestButtonHasADotWhileThereAreRewards) {
+    const std::vector<int32_t> quests = ModuleOf<ActivityModuleQuest>(4).GetSyncActivityQuestID();
+    game.Command(Format("quest $player {0} Completed", quests.front()));
+    game.LogInAgain();
+    FodderCollectionView::Show(4);
+    EXPECT_TRUE(game.Find("FodderCollectionView/DotQuest"));
+    game.Tap("BtnQuest");
+    game.Tap("QuestList/0/BtnReward");
+    game.PressBack();
+    game.PressBack();
+    ASSERT_TRUE(game.IsOpen("FodderCollectionView"));
+    EXPECT_FALSE(game.Find("FodderCollectionView/DotQuest"));
+}
+
 TEST_F(ExchangesTest, APageOpensAboveTheWindowsThatCoverItsOwn) {
     FodderCollectionView::Show(4);
     game.Tap("BtnQuest");

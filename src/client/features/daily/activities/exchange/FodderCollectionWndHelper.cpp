@@ -35,7 +35,9 @@ private:
         FillChildren(Com(), {{"title", setText(schedule.ScheduleDefine.NameText)},
                              {"desc", setText(schedule.ScheduleDefine.DecText)},
                              {"BtnFriendGiftsAndDemands", Opens(config::ActivityModule::FriendGiftsAndDemands)},
-                             {"BtnQuest", Opens(config::ActivityModule::Quest)}});
+                             {"BtnQuest", Opens(config::ActivityModule::Quest)},
+                             {"DotFriendGiftsAndDemands", DotOf(config::ActivityModule::FriendGiftsAndDemands)},
+                             {"DotQuest", DotOf(config::ActivityModule::Quest)}});
         if (const auto module = schedule.GetActivityModule<ActivityModuleExchange>()) FillExchanges(*module);
     }
 
@@ -48,14 +50,19 @@ private:
         };
     }
 
+    std::function<void(ui::Element&)> DotOf(config::ActivityModule type) {
+        return [module = Ref<ActivityModuleBase>(Data().ScheduleData->GetActivityModuleByType(type))](
+                   ui::Element& dot) { dot.SetVisible(module && module->GetRedDotState()); };
+    }
+
     void FillExchanges(ActivityModuleExchange& module) {
         const Maybe<const ExchangeData> composite = module.CompositeExchange();
         std::vector<ExchangeData> single;
         for (const ExchangeData& exchange : module.ExchangeDatas())
             if (&exchange != composite) single.push_back(exchange);
         const auto fillTrack = [&](ui::Component& com) {
-            const auto track = composite ? module.CumulativeRewards.find(composite->ExchangeID())
-                                         : module.CumulativeRewards.end();
+            const auto track =
+                composite ? module.CumulativeRewards.find(composite->ExchangeID()) : module.CumulativeRewards.end();
             com.SetVisible(track != module.CumulativeRewards.end());
             if (!com.IsVisible()) return;
             const auto refresh = [] { LocalActivityController::Instance().OnUpdatedActivity(); };
@@ -69,19 +76,19 @@ private:
             row.SetVisible(composite != nullptr);
             if (composite) module.RowOf(*composite, false).Fill(row);
         };
-        FillChildren(Com(), {{"ListExchangeItem",
-                              [&](ui::List& list) {
-                                  FillList<ui::Component>(&list, single, [&](ui::Component& row, const auto& exchange) {
-                                      module.RowOf(exchange, false).Fill(row);
-                                  });
-                              }},
-                             {"TxtCumulativeCount",
-                              [&](ui::TextField& text) {
-                                  UiToolkitExtension::Set(&text, composite ? composite->ExchangeTimes : 0);
-                              }},
-                             {"ComCumulative", fillTrack},
-                             {"ComComposite", showComposite},
-                             {"BtnComposite", fillComposite}});
+        FillChildren(
+            Com(),
+            {{"ListExchangeItem",
+              [&](ui::List& list) {
+                  FillList<ui::Component>(&list, single, [&](ui::Component& row, const auto& exchange) {
+                      module.RowOf(exchange, false).Fill(row);
+                  });
+              }},
+             {"TxtCumulativeCount",
+              [&](ui::TextField& text) { UiToolkitExtension::Set(&text, composite ? composite->ExchangeTimes : 0); }},
+             {"ComCumulative", fillTrack},
+             {"ComComposite", showComposite},
+             {"BtnComposite", fillComposite}});
     }
 };
 ACTIVITY_WND_HELPER(FodderCollectionActivityHelper)

@@ -11,6 +11,7 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/Weapon.h"
+#include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/cards/RelicCard.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/popups/GeneralNotePopup.h"
@@ -120,6 +121,8 @@ TEST_F(CardsTest, ALockChangesOnlyWhenTheServerAgrees) {
     const auto stoneCard = CardOnScreen<ui::General::UI_SkillStonePopup>();
     stoneCard->RefreshInBagType(stone);
     expectLock("LockSkillStone", *stoneCard->m_BtnLocker, stone->IsLock);
+    stoneCard->RefreshInBagType(WeaponController::Instance().GetWeapons().back().Get());
+    EXPECT_FALSE(stoneCard->m_BtnLocker->IsShown()); // weapons have no lock
     stoneCard->Dispose();
 
     const Ref<EquipData> piece = EquipmentBagController::Instance().GetOwnAllEquip().back();

@@ -86,6 +86,9 @@ void UI_SkillStonePopup::RefreshInBagType(StuffData* stuff) {
     if (!hasItem) return;
 
     const auto helper = infoHelper_;
+    const bool canLock = stuff->Type == config::GoodsType::SkillStone;
+    m_BtnLocker->SetVisible(canLock || helper->IsLock()); // a weapon's lock is only shown
+    m_BtnLocker->SetTouchable(canLock);
     RfsLockState();
     m_BtnLocker->OnClick().Set(
         Bind(this, [this, helper] { helper->OnLockerClicked(Bind<&UI_SkillStonePopup::RfsLockState>(this)); }));

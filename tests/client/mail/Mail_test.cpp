@@ -50,6 +50,7 @@ TEST_F(MailTest, IsReadClaimedOnceAndDeleted) {
     EXPECT_TRUE(HasDot());
     const int32_t before = Owned();
     game.Tap("BtnMail");
+    EXPECT_FALSE(game.Find("deleteReadButton")->IsEnabled());
     game.Tap("MailMainView/list/0");
     EXPECT_FALSE(HasDot());
     game.RefuseNext("ActionMail");

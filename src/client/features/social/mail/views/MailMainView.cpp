@@ -14,6 +14,7 @@
 #include "framework/time/TimeEventController.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace client {
 
@@ -31,6 +32,10 @@ Page FirstPage() {
     if (unread.producer > 0) return ImportantPage;
     if (unread.normal > 0) return NormalPage;
     return controller.GetMailCount(&MailData::IsProducer) > 0 ? ImportantPage : NormalPage;
+}
+
+bool CanDelete(const Ref<MailData>& mail) {
+    return !mail->IsWithdraw && !mail->IsUnread() && mail->IsReceivedOrEmpty();
 }
 
 } // namespace
@@ -94,6 +99,7 @@ void MailMainView::Refresh() {
     main_->m_CtrlShowBtnImportant->SetSelectedIndex(controller.HasProducerMail());
     main_->m_oneKeyGetButton->SetEnabled(std::ranges::any_of(
         mailList_, [](const Ref<MailData>& mail) { return !mail->IsReceivedOrEmpty() && !mail->IsWithdraw; }));
+    main_->m_deleteReadButton->SetEnabled(std::ranges::any_of(mailList_, &CanDelete));
 }
 
 void MailMainView::RefreshOnExpiry() {
@@ -122,9 +128,7 @@ void MailMainView::ClaimAll() {
 
 void MailMainView::DeleteAll() {
     MailModel::Mails finished = mailList_;
-    std::erase_if(finished, [](const Ref<MailData>& mail) {
-        return mail->IsWithdraw || mail->IsUnread() || !mail->IsReceivedOrEmpty();
-    });
+    std::erase_if(finished, std::not_fn(&CanDelete));
     if (!finished.empty()) MailController::Instance().RequestActionMail(finished, MailActionType::Delete);
 }
 

@@ -1,5 +1,6 @@
 // Texts that players compare with what happens: each affix changes what its text names, and each number in a text is
 // one of its table. A new text needs a row in Promises.
+#include "battle/NoLoggedErrors.h"
 #include "battle/PlayedRun.h"
 #include "battle/TestRoom.h"
 
@@ -533,6 +534,8 @@ bool HasMost(const AffixesDefine& affix) {
 struct PromisesTest : testing::Test {
     static void SetUpTestSuite() { UseBattleSample(); }
 
+    const NoLoggedErrors noErrors;
+
     // Expects that the affix gives this fighter all that its text says.
     static void ExpectKept(int32_t id, const Fighter* fighter = nullptr) {
         const std::string text = English(ConfigData().GetAffixesByID(id)->DecText);
@@ -549,7 +552,7 @@ struct PromisesTest : testing::Test {
             if (!promise.isShare || fighter) continue;
             EXPECT_NEAR(after / before, 1 + NumbersIn(text.substr(at)).at(0) / 100, 0.01) << promise.words;
         }
-        EXPECT_TRUE(isMeasured) << "nothing measures what this says";
+        EXPECT_TRUE(isMeasured) << "nothing measures what this says; add a row to Promises, above";
     }
     static void ExpectDuration(const std::string& text, const Fighter& fighter, int32_t affix) {
         static const std::regex duration(R"(for (\d+) seconds?)");
@@ -557,7 +560,7 @@ struct PromisesTest : testing::Test {
         if (!std::regex_search(text, match, duration)) return;
         const auto isTold = [&](const auto& one) { return text.find(one.words) != text.npos; };
         const auto row = std::ranges::find_if(Durations, isTold);
-        ASSERT_NE(row, std::end(Durations)) << "nothing measures how long this lasts: " << text;
+        ASSERT_NE(row, std::end(Durations)) << "nothing measures how long this lasts; add a row to Durations: " << text;
         const double seconds = std::stod(match[1]);
         EXPECT_NEAR(row->measure(fighter, affix), seconds, 0.5 + seconds / 20) << text;
     }

@@ -1,7 +1,6 @@
 // Complete runs of the sample world by computer players.
+#include "battle/NoLoggedErrors.h"
 #include "battle/PlayedRun.h"
-
-#include "base/Logger.h"
 
 #include <gtest/gtest.h>
 
@@ -10,30 +9,11 @@
 namespace battle {
 namespace {
 
-// Collects the errors that the battle logs.
-struct Complaints final : ILogger {
-    std::string text;
-
-    void Assert(bool condition, const std::string& information) override {
-        if (!condition) text += information + "\n";
-    }
-    void LogError(const std::string& log, LogArgs args) override { text += FormatArgs(log, args) + "\n"; }
-    void Log(const std::string& log, LogArgs args) override { FormatArgs(log, args); }
-    void LogT(const std::string&, const std::string& log, LogArgs args) override { FormatArgs(log, args); }
-    void LogWarning(const std::string& log, LogArgs args) override { FormatArgs(log, args); }
-};
-
 class Runs : public testing::Test {
 protected:
     static void SetUpTestSuite() { UseBattleSample(); }
 
-    Runs() { Logger::InitLogger(complaints); }
-    ~Runs() override {
-        Logger::UnInitLogger();
-        EXPECT_EQ(complaints->text, "");
-    }
-
-    const std::shared_ptr<Complaints> complaints = std::make_shared<Complaints>();
+    const NoLoggedErrors noErrors;
 };
 
 TEST_F(Runs, AreWonInEveryPlayMode) {

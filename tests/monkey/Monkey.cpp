@@ -17,8 +17,6 @@
 #include "platform/ui/Words.h"
 
 #include <algorithm>
-#include <cstdio>
-#include <cstdlib>
 #include <stdexcept>
 
 namespace client {
@@ -46,31 +44,6 @@ constexpr std::string_view TypedTexts[] = {
     "😴",
     "a very long text, a very long text, a very long text, a very long text, a very long text, a very long text"};
 
-// Writes the client's log, with all messages, into the file that MONKEY_LOG names.
-class FileLog final : public base::ILogger {
-public:
-    static void Keep() {
-        static const char* const name = std::getenv("MONKEY_LOG");
-        if (name && !base::Logger::Inst) base::Logger::InitLogger(std::make_shared<FileLog>(name));
-    }
-    explicit FileLog(const char* name) : file_(std::fopen(name, "a")) {
-        if (!file_) throw std::runtime_error(Format("{0} can't be written", name));
-    }
-    ~FileLog() override { std::fclose(file_); }
-    void Assert(bool, const std::string&) override {}
-    void Log(const std::string& log, base::LogArgs args) override { Write(log, args); }
-    void LogT(const std::string&, const std::string& log, base::LogArgs args) override { Write(log, args); }
-    void LogWarning(const std::string& log, base::LogArgs args) override { Write(log, args); }
-    void LogError(const std::string& log, base::LogArgs args) override { Write(log, args); }
-
-private:
-    void Write(const std::string& log, base::LogArgs args) {
-        std::fputs((base::FormatArgs(log, args) + "\n").c_str(), file_);
-        std::fflush(file_);
-    }
-    std::FILE* file_;
-};
-
 void ReportStep(const std::string& text) {
     ChildProcesses::Report("step", text);
     GAME_LOG("---- {0}", text);
@@ -95,7 +68,6 @@ Monkey::Monkey(uint32_t seed)
 
 void Monkey::Play(int steps) {
     for (int step = 1; step <= steps; step++) {
-        FileLog::Keep();
         // Some sections start with the login.
         if (step % StepsBetweenChecks == 1 && Below(4) == 0)
             RestartClient();

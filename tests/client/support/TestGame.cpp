@@ -1,5 +1,7 @@
 #include "client/support/TestGame.h"
 
+#include "base/Logger.h"
+#include "base/Text.h"
 #include "client/app/BattleStage.h"
 #include "client/app/HallStage.h"
 #include "client/app/Restart.h"
@@ -22,6 +24,8 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
+#include <cstdlib>
 #include <stdexcept>
 #include <thread>
 
@@ -65,6 +69,31 @@ void AwaitHeartbeat(TestGame& game) {
     if (network::NetManager::IsStarted()) PlayerController::Instance().OnKeepHeartbeat();
     game.Settle();
 }
+
+// Writes the client's log, with all messages, into the file that CLIENT_LOG names.
+class FileLog final : public base::ILogger {
+public:
+    static void Keep() {
+        static const char* const name = std::getenv("CLIENT_LOG");
+        if (name && !base::Logger::Inst) base::Logger::InitLogger(std::make_shared<FileLog>(name));
+    }
+    explicit FileLog(const char* name) : file_(std::fopen(name, "a")) {
+        if (!file_) throw std::runtime_error(Format("{0} can't be written", name));
+    }
+    ~FileLog() override { std::fclose(file_); }
+    void Assert(bool, const std::string&) override {}
+    void Log(const std::string& log, base::LogArgs args) override { Write(log, args); }
+    void LogT(const std::string&, const std::string& log, base::LogArgs args) override { Write(log, args); }
+    void LogWarning(const std::string& log, base::LogArgs args) override { Write(log, args); }
+    void LogError(const std::string& log, base::LogArgs args) override { Write(log, args); }
+
+private:
+    void Write(const std::string& log, base::LogArgs args) {
+        std::fputs((base::FormatArgs(log, args) + "\n").c_str(), file_);
+        std::fflush(file_);
+    }
+    std::FILE* file_;
+};
 
 void PressDeviceKey(Key key) {
     Devices::Press(key, true);
@@ -117,6 +146,7 @@ TestGame::~TestGame() = default;
 // --- time
 
 void TestGame::Step(double seconds) {
+    FileLog::Keep();
     state_->client.application.Step(seconds);
     if (!state_->keepsPopups && IsOpen("BranchLevelPopupView")) // it pauses the run
         UIManager::Instance().Close<BranchLevelPopupView>();

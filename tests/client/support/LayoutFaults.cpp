@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <regex>
 #include <set>
+#include <utility>
 
 namespace client {
 
@@ -128,6 +129,7 @@ public:
             if (one.isTouchable && one.parent && Elements::IsControl(*one.element)) CheckControl(one);
             if (one.isSurface && one.parent && one.element->Item()) CheckWidth(one);
             if (!one.isScrolled) CheckPage(one);
+            if (const auto list = one.element->As<ui::List>(); list && !one.isScrolled) CheckFilled(one, *list);
             CheckHandMade(one);
         }
         if (std::ranges::none_of(seen_, &LayoutCheck::IsContent))
@@ -322,6 +324,24 @@ private:
         if (endsAtLeft || endsAtRight)
             Report("narrow", one,
                    Format("is drawn from {0:f0} to {1:f0} of {2:f0}", drawn.x, drawn.Right(), screen_.width));
+    }
+
+    // A pop-up is only as high as its list needs. The panels of pages are wider, and may fill the screen.
+    void CheckFilled(const Seen& one, const ui::List& list) {
+        constexpr float MostEmpty = 260;
+        constexpr float WidestPopup = PageWidth - 76;
+        const bool goesDown = list.Layout() == ui::ListLayout::Column || list.Layout() == ui::ListLayout::FlowDown;
+        const ui::ScrollPane* pane = list.ScrollPane();
+        if (!goesDown || !pane || list.NumItems() == 0) return;
+        const float empty = pane->ViewHeight() - pane->ContentHeight();
+        if (empty < MostEmpty) return;
+        const auto isPopup = [&](const Seen& below) {
+            return below.isSurface && below.bounds.width < WidestPopup && below.bounds.width > PageWidth / 2 &&
+                   below.bounds.y > 100 && below.bounds.Bottom() < screen_.height - 100 &&
+                   Encloses(below.bounds, one.bounds);
+        };
+        if (std::any_of(std::as_const(seen_).data(), &one, isPopup))
+            Report("half-empty", one, Format("is {0:f0} higher than its items", empty));
     }
 
     // "far0" and "far1", for example.

@@ -33,11 +33,22 @@ class VirtualJoystickView;
 
 using battle::GameCoreFacade;
 
+namespace {
+
+constexpr uint32_t OnlyHero = Layers::Mask(engine::LayerDef::TransparentFX) | Layers::Mask(engine::LayerDef::Death);
+
+} // namespace
+
 bool DeathShows::HasTimeLimitEndedRun() {
     const auto me = battle::RGDataManager::Instance().MyOwnPlayer();
     return GameCoreFacade::Racing.HasModeEnabled(config::Gameplay::BattleTimeLimit) &&
            GameCoreFacade::Racing.GetTimeLimitCountdown() <= 0 && me &&
            me->CurrentHero->Status == battle::HeroStatus::Dead;
+}
+
+bool DeathShows::IsOnlyHeroShown() {
+    const auto camera = Camera::Main();
+    return camera && camera->settings.LayerMask == OnlyHero;
 }
 
 void DeathShows::OnInit() {
@@ -57,10 +68,7 @@ void DeathShows::OnPlayerDieEvent(battle::IPlayerCreatureInfo*) {
     const auto player = GameCoreFacade::Creature.GetPlayerCreatureInfo();
 
     camera_ = Camera::Main().Get();
-    if (camera_)
-        cameraDefaultCullingMask_ =
-            std::exchange(camera_->settings.LayerMask,
-                          Layers::Mask(engine::LayerDef::TransparentFX) | Layers::Mask(engine::LayerDef::Death));
+    if (camera_) cameraDefaultCullingMask_ = std::exchange(camera_->settings.LayerMask, OnlyHero);
     if (const CharacterDoll* doll = CharacterDoll::Of(player)) SetLayer(*doll->GetObject(), engine::LayerDef::Death);
 
     BattleHUDView::Clear();

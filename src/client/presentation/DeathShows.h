@@ -16,6 +16,8 @@ class DeathShows final : public GameShowsBase {
 public:
     // Whether the hero died because the time of a timed run was over.
     static bool HasTimeLimitEndedRun();
+    // Whether the scene is dark around the fallen hero.
+    static bool IsOnlyHeroShown();
 
     void OnInit() override;
     void OnUninit() override;

@@ -5,6 +5,7 @@
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/items/stuff/FodderController.h"
@@ -18,6 +19,7 @@
 #include "client/support/Elements.h"
 #include "client/support/Panes.h"
 #include "client/ui/battle/results/AdventureWnd.h"
+#include "client/ui/battle/results/BattleResultView.h"
 #include "client/ui/battle/results/CatchMonsterPurchaseView.h"
 #include "client/ui/battle/results/DefeatAdvice.h"
 #include "client/ui/battle/results/RankingChange.h"
@@ -156,10 +158,16 @@ TEST_F(ResultsTest, DefeatAdviceAveragesTheHeroesThatFought) {
 
 TEST_F(ResultsTest, TheFallenHeroLiesBetweenTheTitleAndTheAdvice) {
     StartFight(4);
+    AdventureController::Instance().IsPassed = false;
+    BattleResultView::Show(); // as after a lost duel, where the fight stays in sight
+    EXPECT_TRUE(game.Find("BattleResultView/shade"));
+    UIManager::Instance().Close<BattleResultView>();
+
     HeroController::Instance().GetFightHeroData()->Level = 2;
     InputDispacher::Quit();
     ASSERT_TRUE(Opens("BattleResultView"));
     game.Run(2);
+    EXPECT_FALSE(game.Find("BattleResultView/shade")) << "it would hide the hero";
     const auto hero = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
     const Vector2 feet = Screen::Flip(
         Camera::Main()->WorldToScreen(FixedPointExtension::ToEngineVector3(hero->TransformInfo()->Position())));

@@ -64,6 +64,7 @@ TOUR(RunFlow, Defeat, Advanced) {
     HeroController::Instance().GetFightHeroData()->Level = 6;
     InputDispacher::Quit();
     game.RunUntil([&] { return game.IsOpen("BattleResultView"); });
+    game.Run(1); // until the camera has arrived
     tour.Visit("BattleResultView", "advice");
 }
 

@@ -50,6 +50,7 @@ void BattleResultView::OnBind(ui::Component& pane) {
 
 void BattleResultView::OnShow() {
     screenClicked_ = false;
+    main_->GetChild("shade")->SetVisible(!DeathShows::IsOnlyHeroShown());
     // An interrupted run may be of a level that has left the tables.
     const config::LevelDefine& level = config::OrEmpty(battle::RGDataManager::Instance().RGData->GetLevelConfig());
     if (AdventureController::Instance().IsPassed) return ShowVictory(level);

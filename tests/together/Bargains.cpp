@@ -1,11 +1,14 @@
 #include "together/Bargains.h"
 
 #include "base/Text.h"
+#include "battle/levels/RogueEventSubSystem.h"
+#include "battle/levels/events/RogueEventBase.h"
 #include "battle/rundata/GoodsProto.h"
 #include "battle/rundata/RGDataManager.h"
 #include "battle/rundata/RGPlayer.h"
 #include "battle/rundata/RelicProto.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameSystemManager.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/rooms/GoodsItems.h"
 #include "config/enums/Token.h"
@@ -63,6 +66,7 @@ void Bargains::Forget() {
     numbers_.clear();
     relics_.clear();
     before_ = Own();
+    isTrading_ = false;
 }
 
 Bargains::Holdings Bargains::Own() {
@@ -71,6 +75,10 @@ Bargains::Holdings Bargains::Own() {
     if (!own) return holdings;
     holdings.silver = own->Inventory.GetToken(config::Token::Silver);
     for (const Ref<battle::RelicProto>& relic : own->Relics) holdings.relics.push_back(relic->UniqueID());
+    const auto events = battle::GameSystemManager::Get<battle::RogueEventSubSystem>();
+    for (int32_t i = 0; events && i < events->GetEventCount(); i++)
+        if (const auto context = events->GetEvent(i)->GetContext(own->PlayerIndex))
+            holdings.choices += context->selectCount;
     return holdings;
 }
 
@@ -78,9 +86,13 @@ void Bargains::Check() {
     constexpr int64_t FramesOfCatchingUp = 15;
     const int64_t frames = engine::GameTime::FrameCount() - std::exchange(frame_, engine::GameTime::FrameCount());
     const Holdings before = std::exchange(before_, Own());
-    if (battle::GameCoreFacade::RogueEvent.IsInteractingWithKeeper()) tradeTime_ = platform::Time::UnscaledNow();
+    const bool wasTrading = std::exchange(isTrading_, battle::GameCoreFacade::RogueEvent.IsInteractingWithKeeper());
+    if (isTrading_) tradeTime_ = platform::Time::UnscaledNow();
     if (frames > FramesOfCatchingUp) return; // also what the player did before the program was closed
     if (before_.silver < before.silver) CheckPayment(before.silver - before_.silver);
+    // The countdown only chooses for a player who is at the keeper.
+    if (before_.choices > before.choices && offer_.empty() && !wasTrading)
+        journal_.Fault("has chosen something without a tap");
     for (const int32_t relic : before_.relics)
         if (std::ranges::find(before.relics, relic) == before.relics.end()) CheckRelic(relic);
 }

@@ -174,9 +174,17 @@ void Hands::AnswerWindow(const std::string& view) {
         journal_.Fault(view + " has outlived its keeper");
         hesitatesUntil_ = 0;
     }
-    if (Now() - tapTime_ < SecondsBetweenTaps || Now() < hesitatesUntil_ || IsHesitating(view)) return;
+    // A player who has chosen a hero waits for it, also through an outage.
+    constexpr double SecondsForNewHero = 5;
+    const bool hasChosenHero = IsRevival(view) && taps_ > 0;
+    if (hasChosenHero && game_.IsOpen("ConnectTipsView")) tapTime_ = Now();
+    const double pause = hasChosenHero ? SecondsForNewHero : SecondsBetweenTaps;
+    if (Now() - tapTime_ < pause || Now() < hesitatesUntil_ || IsHesitating(view)) return;
     if (IsRevival(view) && taps_ == 0 && IsStanding()) return; // nobody would pay for that: ScreenCheck reports it
     if (view == "BattleResultView") {
+        constexpr double SecondsOfReading = 4;
+        if (Now() - windowTime_ < SecondsOfReading * OwnIndex()) return; // one after the other
+        hasReadResult_ = true;
         tapTime_ = Now();
         return fingers_.Tap(ui::Root::Inst().Size() / 2);
     }
@@ -219,8 +227,10 @@ void Hands::TapSomething(std::string_view view) {
     if (isOffer) {
         journal_.Tell("taps " + name);
         bargains_.Accept(*control);
-        if (onDecision) onDecision();
     }
+    // Without enough crumbs, a purchase is only decided by the answer to a question.
+    const bool isAnswer = name == "btnYes" && bargains_.HasAccepted();
+    if (onDecision && (isAnswer || (isOffer && name != "buyButton"))) onDecision();
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
         Elements::Touch(phase, point);
         game_.Client().application.Step(TapSeconds);

@@ -23,6 +23,7 @@ public:
     // After each frame.
     void CheckBargains() { bargains_.Check(); }
     bool IsSteering() const { return fingers_.IsSteering(); }
+    bool IsReadingResult() const { return window_ == "BattleResultView" && !hasReadResult_; }
     void EnterRoom();
 
     // Taps something in a view, without waiting for replies.
@@ -62,6 +63,7 @@ private:
     double pauseTime_ = 0; // when the pause button was tapped; 0: not yet in this room
     int pauseTaps_ = 0;
     bool hasPaused_ = false;
+    bool hasReadResult_ = false;
 };
 
 } // namespace client

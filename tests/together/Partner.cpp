@@ -3,6 +3,7 @@
 #include "base/Files.h"
 #include "battle/shell/GameCoreProcessRecorder.h"
 #include "client/app/Stages.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/presentation/RoomEvents.h"
@@ -247,9 +248,11 @@ void Partner::Pass(double seconds, bool plays) {
         const auto now = Clock::now();
         const double real = std::chrono::duration<double>(now - std::exchange(lastFrame_, now)).count();
         const double frame = std::clamp(real * Speed, ShortestFrame, LongestFrame);
+        const bool isReading = hands_ && hands_->IsReadingResult() && AdventureController::Instance().IsPassed;
         game_->Client().application.Step(frame);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         seconds -= frame;
+        if (isReading && !game_->IsInBattle()) journal_.Fault("the victory closes while the player looks at it");
         if (!game_->IsInBattle()) return;
         if (hands_) {
             hands_->CheckBargains();

@@ -22,6 +22,26 @@ std::string ToText(const Incident& incident) {
                         Names[static_cast<size_t>(incident.fate)], incident.room, incident.seconds);
 }
 
+namespace {
+
+// The others have left the room by the time that the player is back. So a choice could reach another keeper, and the
+// call for a hero one who already stands.
+void MakeDecisionMatter(RunPlan& plan, Incident lost, bool isChoice) {
+    constexpr int32_t RoomWithChoices = 12;
+    constexpr int SecondsUntilOthersLeave = 60; // their countdown included
+    lost.room = 1;
+    if (!isChoice) lost.player = 0; // who has other heroes
+    lost.seconds = SecondsUntilOthersLeave;
+    plan.incidents = {lost};
+    for (Temper& temper : plan.tempers) temper = {.isHelpful = isChoice};
+    if (isChoice)
+        plan.rooms = {RoomWithChoices, RoomWithChoices, RoomWithChoices};
+    else
+        plan.incidents.push_back({.player = lost.player, .room = 1, .fate = Fate::Falls, .seconds = 0});
+}
+
+} // namespace
+
 std::vector<RunPlan> PlanRuns(uint32_t seed, int runs) {
     constexpr Fate Fates[] = {Fate::Falls,           Fate::Falls,       Fate::Falls,         Fate::Idles,
                               Fate::LosesConnection, Fate::LosesBattle, Fate::LosesDecision, Fate::LosesDecision,
@@ -48,9 +68,8 @@ std::vector<RunPlan> PlanRuns(uint32_t seed, int runs) {
                                       .room = 1 + below(plan.isDuel ? 1 : 5),
                                       .fate = Fates[below(std::size(Fates))],
                                       .seconds = 2 + below(59)});
-        // A lost decision matters when the others have left the room by the time that the player is back.
-        for (Incident& incident : plan.incidents)
-            if (incident.fate == Fate::LosesDecision) incident.seconds = std::max(incident.seconds, 55);
+        const auto lost = std::ranges::find(plan.incidents, Fate::LosesDecision, &Incident::fate);
+        if (lost != plan.incidents.end() && !plan.isDuel) MakeDecisionMatter(plan, Incident(*lost), below(2) == 0);
         plans.push_back(std::move(plan));
     }
     return plans;

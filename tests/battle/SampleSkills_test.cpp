@@ -77,7 +77,7 @@ TEST_F(SampleSkills, LetAShieldSendALetterBack) {
     PlayerCreature& hero = room.Hero(1, {6, 4});
     MonsterCreature& monster = room.Monster(205, {6, 9});
     room.battle.Run(60);
-    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    room.LetSkillsMeet();
     hero.transform->SetRotation(FPQuaternion::Identity);
     room.battle.Input(GameInputType::PlayerUseShield);
     room.battle.Run(5);

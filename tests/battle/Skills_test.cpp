@@ -356,7 +356,7 @@ TEST_F(Skills, ShieldsBlockMovesAndSendEffectsBack) {
     PlayerCreature& hero = room.Hero(1, {6, 4});
     MonsterCreature& monster = room.Monster(211, {6, 7});
     room.battle.Run(60);
-    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    room.LetSkillsMeet();
     const auto shield = [](const std::string& fields) {
         return Record(900, R"("type": "Shield", "duration": 5, "affectTarget": 12, )" + fields,
                       Window(R"({"shape": "Fan", "size_x": 1})", "0, 5"));
@@ -407,7 +407,7 @@ TEST_F(Skills, ShieldsMeetWhatFliesInWavesWhereItComesFrom) {
     PlayerCreature& hero = room.Hero(1, {6, 4});
     MonsterCreature& monster = room.Monster(211, {9, 7});
     room.battle.Run(60);
-    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    room.LetSkillsMeet();
     Define(Record(900, R"("type": "Shield", "duration": 5, "affectTarget": 8)",
                   Window(R"({"shape": "Fan", "size_x": 1})", "0, 5")),
            Record(901, R"("motionType": "Sin", "velocity": {"x": 0, "y": 0, "z": 4}, "duration": 3)",
@@ -432,7 +432,7 @@ TEST_F(Skills, MeetShieldsInTheWholeRoom) {
     PlayerCreature& hero = room.Hero(1, {6, 4});
     MonsterCreature& monster = room.Monster(211, {6, 7});
     room.battle.Run(60);
-    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    room.LetSkillsMeet();
     PhysicsGraph::Instance().SetGraphBounds({{32, 32}, {32, 32}});
     Define(
         Record(900, R"("type": "Shield", "duration": 5, "affectTarget": 8)",
@@ -712,7 +712,7 @@ TEST_F(Skills, WhoseHitsLaunchThemAgainLetTheFrameEnd) {
     MonsterCreature& user = room.Monster(211, {6, 6});
     FriendCreature& other = *room.creatures->CreateFriend(1, 31, {6, 0, 7}, FPQuaternion::Identity, false, {}, false);
     room.battle.Run(60);
-    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    room.LetSkillsMeet();
     Define("", Record(900, R"("triggerFactor": 1, "initiativeScanCount": 1, "power": 0, "duration": 0.1)",
                       Window(Around, "0, 0.01")));
     user.AddTrigger(TriggerSourceType::Relic, 0, 901);
@@ -738,7 +738,7 @@ TEST_F(Skills, TellTheTriggersOfBothSidesInOrder) {
     MonsterCreature& user = room.Monster(211, {6, 6});
     FriendCreature& other = *room.creatures->CreateFriend(1, 31, {6, 0, 7}, FPQuaternion::Identity, false, {}, false);
     room.battle.Run(60);
-    GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false);
+    room.LetSkillsMeet();
     for (int32_t id = 901; id <= 908; id++) {
         user.AddTrigger(TriggerSourceType::Relic, 0, id);
         other.AddTrigger(TriggerSourceType::Relic, 0, id);

@@ -63,6 +63,10 @@ public:
         return *creatures->CreateMyOwnCharacter(client, ToVector3XZ(at), FPQuaternion::Identity, 0, false, true, true,
                                                 false, HeroStatus::NotAppeared);
     }
+
+    // Shields only meet the skills and effects of others once this has been called.
+    void LetSkillsMeet() { GameSystemManager::SendMessage(GameEventDef::RoomLoading, nullptr, false, false); }
+
     TestBattle battle;
     const Maybe<CreatureSubSystem> creatures;
 };

@@ -66,7 +66,7 @@ base::Maybe<const config::JackpotDefine> DuePrize(Account& account, const config
     for (const auto& prize : own) {
         const int32_t wait = waits[prize->ID];
         const auto isNoLater = [wait](const auto& other) { return other.second <= wait; };
-        if (std::ranges::count_if(waits, isNoLater) <= wait) continue;
+        if (std::ranges::count_if(waits, isNoLater) <= wait) continue; // enough draws are left for all of them
         if (!due || std::pair(wait, -prize->AdvancePoint) < std::pair(waits[due->ID], -due->AdvancePoint)) due = prize;
     }
     return due;

@@ -12,5 +12,6 @@ inline constexpr Command<> OnFlyStuffToBagEnd{"UICMD.OnFlyStuffToBagEnd"};
 } // namespace framework::UICMD
 
 namespace framework::ViewEventDef {
+// Flying icons of this item have reached its bar, which counts them now.
 inline constexpr Event<client::StuffData*> FlyEffect{"ViewEventDef.FlyEffect"};
 } // namespace framework::ViewEventDef

@@ -398,6 +398,7 @@ Task<> ZoneProgress<Zone>::RfsTasksByTweenAnim() {
     co_return;
 }
 
+// Each task has the same share of the bar, however far apart their goals are.
 template <class Zone>
 float ZoneProgress<Zone>::GetProgressValue(const BaseRacingController::Tasks& tasks, int32_t score) {
     if (tasks.empty()) return 0;

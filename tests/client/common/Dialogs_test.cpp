@@ -186,7 +186,7 @@ TEST_F(DialogTest, TipsFollowOneAnotherAndGoByThemselves) {
     EXPECT_EQ(Tip(), "alone");
     MessageBoxView::ShowTips(MessageType::NoStuffCanQuickAscend, "[color=#F0B04A]Epic[/color]", "");
     EXPECT_EQ(Main<ui::General::UI_TipsWnd>("TipsView")->m_TipsItem->m_txtTips->LetterCount(),
-              std::ssize(std::string_view("Nothing below Epic can be ascended")))
+              std::ssize(std::string_view("Ascend All finds nothing below Epic")))
         << "a tip's colours are no text";
     MessageBoxView::ShowTips("alone");
     MessageBoxView::ShowTips(MessageType::QuitApp);

@@ -130,6 +130,22 @@ TEST_F(ChatTest, TheWorldFollowsTheNewestMessageUnlessThePlayerReadsOldOnes) {
     EXPECT_FALSE(game.Find("BtnUnReadMsg"));
 }
 
+TEST_F(ChatTest, TheWorldOpensOnTheNewestMessageAndFollowsItWhenItIsFull) {
+    const int32_t most = ChatController::WorldChannelDefine()->MsgNum;
+    const auto hear = [&, start = Now()](int64_t number) {
+        Chat().OnReceiveChatMsg({.Msgs = {{.ServerNo = number,
+                                           .Sender = Friend,
+                                           .Time = start + number,
+                                           .Content = Format("No. {0}.", number)}}});
+    };
+    for (int64_t number = 1; number <= most; number++) hear(number);
+    OpenChat();
+    EXPECT_TRUE(game.Shows(Format("No. {0}.", most)));
+    hear(most + 1);
+    game.Settle();
+    EXPECT_TRUE(game.Shows(Format("No. {0}.", most + 1)));
+}
+
 TEST_F(ChatTest, AWhisperCountsAsSentOnceItIsConfirmed) {
     OpenChat();
     game.Tap("BtnPrivateChat");

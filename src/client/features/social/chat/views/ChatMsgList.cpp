@@ -28,7 +28,10 @@ int ChatMsgList::Count() const {
 
 void ChatMsgList::Refresh() {
     const int count = Count();
-    const bool follows = count == list_->LastIndex() + 1;
+    // The newest message tells, not the number: a full channel drops an old message for each new one.
+    const Ref<ChatMsg> newest = count > 0 ? messages_()->back() : nullptr;
+    const bool isNew = newest != std::exchange(newest_, newest);
+    const bool follows = isNew && list_->LastIndex() >= list_->NumItems();
     list_->SetNumItems(count);
     if (follows) ScrollToEnd();
 }

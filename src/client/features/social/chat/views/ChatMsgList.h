@@ -26,7 +26,7 @@ public:
 
     // `onDrawn` runs after each message that comes into view.
     void Init(ui::List& list, Source messages, std::function<void()> onDrawn);
-    // Follows a new message if the last one was in view.
+    // Shows the newest message, unless the player has scrolled away from the one before.
     void Refresh();
     void ScrollToEnd();
 
@@ -37,6 +37,7 @@ private:
 
     Maybe<ui::List> list_;
     Source messages_;
+    Ref<ChatMsg> newest_;
     std::function<void()> onDrawn_;
 };
 

@@ -4,27 +4,16 @@
 #include "config/enums/Attribute.h"
 #include "config/enums/ElementType.h"
 #include "config/enums/MonsterRank.h"
+#include "exact/Repeatable.h"
 
 #include <gtest/gtest.h>
 
 namespace battle {
 namespace {
 
-class Dice {
-public:
-    int32_t operator()(int32_t sides) {
-        seed_ = (seed_ * 1103515245u + 12345u) & 0x7FFFFFFF;
-        return static_cast<int32_t>(seed_ >> 8) % sides;
-    }
-
-private:
-    uint32_t seed_ = 12345;
-};
-
 TEST(Hits, ComeToTheSameEverywhere) {
-    Dice dice;
-    uint64_t sum = 1469598103934665603u;
-    const auto add = [&sum](int64_t number) { sum = (sum ^ static_cast<uint64_t>(number)) * 1099511628211u; };
+    exact::Dice dice;
+    exact::Checksum sum;
     const auto creature = [&] {
         const Ref<GeneralProperty> base = Make<GeneralProperty>();
         for (int32_t i = 0; i < static_cast<int32_t>(GeneralProperty::AttributeCount); i++)
@@ -54,12 +43,12 @@ TEST(Hits, ComeToTheSameEverywhere) {
         if (dice(2) == 0) desc.defenderDebuffs.Add(static_cast<DebuffType>(1 + dice(4)));
         CombatComputedResult hit;
         CalculationUtility::ComputeBaseDamage(*attacker, *defender, desc, hit);
-        add(hit.baseDamage.raw);
-        add(hit.isProtectingTriggerred + 2 * hit.fullLifeKilled);
+        sum.Add(hit.baseDamage.raw);
+        sum.Add(hit.isProtectingTriggerred + 2 * hit.fullLifeKilled);
         kills += hit.baseDamage >= defender->CurHP();
     }
     EXPECT_EQ(kills, 676);
-    EXPECT_EQ(sum, 14307238678204716055u);
+    EXPECT_EQ(sum.Value(), 14307238678204716055u);
 }
 
 } // namespace

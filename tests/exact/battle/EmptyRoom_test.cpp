@@ -14,6 +14,7 @@
 #include "engine/movement/Rigidbody.h"
 #include "engine/navigation/NavigationGraph.h"
 #include "engine/physics/PhysicsGraph.h"
+#include "exact/Repeatable.h"
 
 namespace battle {
 namespace {
@@ -121,9 +122,9 @@ struct Played {
 };
 
 uint64_t SumOf(std::string_view text) {
-    uint64_t sum = 1469598103934665603u;
-    for (const char letter : text) sum = (sum ^ static_cast<uint8_t>(letter)) * 1099511628211u;
-    return sum;
+    exact::Checksum sum;
+    for (const char letter : text) sum.Add(static_cast<uint8_t>(letter));
+    return sum.Value();
 }
 
 TEST(EmptyRoom, PlaysTheSameEverywhere) {

@@ -1,28 +1,17 @@
 // Path search on 300 random maps, with a checksum of all cells.
 #include "engine/navigation/AStar.h"
 #include "engine/navigation/GridMap2D.h"
+#include "exact/Repeatable.h"
 
 #include <gtest/gtest.h>
 
 namespace engine {
 namespace {
 
-class Dice {
-public:
-    int32_t operator()(int32_t sides) {
-        seed_ = (seed_ * 1103515245u + 12345u) & 0x7FFFFFFF;
-        return static_cast<int32_t>(seed_ >> 8) % sides;
-    }
-
-private:
-    uint32_t seed_ = 12345;
-};
-
 TEST(PathSearch, GivesTheSameCellsEverywhere) {
-    Dice dice;
+    exact::Dice dice;
     const base::Ref<GridMap2D> occupants[] = {nullptr, base::Make<GridMap2D>(0, 0), base::Make<GridMap2D>(0, 0)};
-    uint64_t sum = 1469598103934665603u;
-    const auto add = [&sum](int64_t number) { sum = (sum ^ static_cast<uint64_t>(number)) * 1099511628211u; };
+    exact::Checksum sum;
     int64_t paths = 0;
     int64_t cells = 0;
     for (int32_t i = 0; i < 300; i++) {
@@ -46,16 +35,16 @@ TEST(PathSearch, GivesTheSameCellsEverywhere) {
                                   .value_or(std::vector<IPoint>());
             paths += !path.empty();
             cells += static_cast<int64_t>(path.size());
-            add(static_cast<int64_t>(path.size()));
+            sum.Add(static_cast<int64_t>(path.size()));
             for (const IPoint cell : path) {
-                add(cell.X);
-                add(cell.Y);
+                sum.Add(cell.X);
+                sum.Add(cell.Y);
             }
         }
     }
     EXPECT_EQ(paths, 968);
     EXPECT_EQ(cells, 12625);
-    EXPECT_EQ(sum, 8828997032144230015u);
+    EXPECT_EQ(sum.Value(), 8828997032144230015u);
 }
 
 } // namespace

@@ -38,6 +38,7 @@
 
 namespace client {
 
+class GeneralRewardView;
 class LevelRewardView;
 
 VIEW(ScoreBalanceView, UICMD::RefreshShare)
@@ -105,12 +106,14 @@ void ScoreBalanceView::OnShow() {
     if (context_.PlayMode == config::PlayMode::Catch) UIPackageManager::Instance().AddPackage("CatchMonster");
     Shown().Add(CallLater(LongestEffectSeconds, Bind<&ScoreBalanceView::OnEffectsDone>(this), TimeKind::Unscaled));
 
-    // These would show through the window of rewards, below its own text. Losing the focus doesn't tell: the piggy
-    // bank's window takes it too, and stands beside them.
+    // They would show through a window of rewards, below its own text. Losing the focus doesn't tell: the piggy bank's
+    // window takes it too, and stands beside them.
+    ShowPanels(true);
     Shown().Add(Loop::On(Phase::Update, Bind(this, [this] {
-                             const bool isBehind = UIManager::Instance().IsShowing<LevelRewardView>();
-                             main_->m_BtnContinue->SetAlpha(isBehind ? 0 : 1);
-                             main_->m_TxtAllTime->SetAlpha(isBehind ? 0 : 1);
+                             const UIManager& views = UIManager::Instance();
+                             const bool isBehind =
+                                 views.IsShowing<LevelRewardView>() || views.IsShowing<GeneralRewardView>();
+                             if (isBehind == arePanelsShown_) ShowPanels(!isBehind);
                          })));
 
     const Action filled = BeginEffect(); // an effect may end while the others are still being started
@@ -131,6 +134,14 @@ void ScoreBalanceView::OnShow() {
     const auto sounds = config::Global::Sound();
     const bool hasFailed = context_.Floor + 1 < context_.AllFloorNum;
     AudioManager::Instance().PlayBgMusic(hasFailed ? sounds->FailMusic : sounds->VictoryMusic, false);
+}
+
+void ScoreBalanceView::ShowPanels(bool areShown) {
+    arePanelsShown_ = areShown;
+    const float alpha = areShown ? 1 : 0;
+    main_->m_adventureWnd->SetAlpha(alpha);
+    main_->m_TxtAllTime->SetAlpha(alpha);
+    main_->m_BtnContinue->SetAlpha(alpha);
 }
 
 void ScoreBalanceView::OnHide() {

@@ -34,6 +34,7 @@ private:
     void OnEffectsDone();
     void EndScoreStep();
     void Continue();
+    void ShowPanels(bool areShown);
 
     Maybe<ui::BattleBalance::UI_ScoreBalanceMain> main_;
     BalanceContext context_;
@@ -41,6 +42,7 @@ private:
     int32_t runningEffects_ = 0;
     bool areEffectsDone_ = false;
     bool isLeaving_ = false;
+    bool arePanelsShown_ = true;
 };
 
 } // namespace client

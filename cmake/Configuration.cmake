@@ -9,14 +9,14 @@ function(sample_configuration)
     COMMAND config_tool ${folder}/config
     WORKING_DIRECTORY ${root}
     DEPENDS ${rows} ${root}/tools/config_source.py ${root}/tools/config_rules.py
-            ${root}/tools/config_worth.py config_tool
+            ${root}/tools/config_worth.py ${root}/tools/source_errors.py config_tool
     COMMENT "Making the configuration from data/config")
   # The records are declared in C++.
   file(GLOB_RECURSE tables CONFIGURE_DEPENDS ${root}/data/battletables/* ${root}/src/battle/config/*.h)
   add_custom_command(OUTPUT ${folder}/battle/tables.json
     COMMAND python3 ${root}/tools/battle_source.py data/schema ${folder}/config/json ${folder}/battle
     WORKING_DIRECTORY ${root}
-    DEPENDS ${tables} ${root}/tools/battle_source.py ${root}/src/battle/sparks/TriggerParam.h
+    DEPENDS ${tables} ${root}/tools/battle_source.py ${root}/tools/source_errors.py ${root}/src/battle/sparks/TriggerParam.h
             ${root}/src/battle/creatures/CreatureTypes.h ${folder}/config/manifest.json
     COMMENT "Making the battle's tables from data/battletables")
   add_custom_target(data ALL DEPENDS ${folder}/battle/tables.json)

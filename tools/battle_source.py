@@ -5,16 +5,16 @@
 
 data/battletables/README.md explains the source format. Errors are printed with their file and record.
 """
-import difflib
 import json
 import pathlib
 import re
 import shutil
 import sys
 
+from source_errors import Where, errors, nearest
+
 schema, config, output = map(pathlib.Path, sys.argv[1:4])
 source = pathlib.Path("data/battletables")
-errors: list[str] = []
 
 # Numbers that are bit masks of an enumeration.
 FLAGS = {
@@ -42,24 +42,6 @@ RESULTS = {
 OCCASIONS = {"End": -1, "Hit": -2, "Block": -3, "BrokenShield": -4}
 PAIRS = {"DamageDetection", "Avoid", "OtherSkillInput", "Moving", "Accumulation"}
 OBSTACLES = {".": None, "~": "Pit", "o": "Parapet", "#": "Wall", "@": "Pit_Parapet_Wall"}
-
-
-class Where:
-    """The location of an error, and the function that reports it."""
-
-    def __init__(self, path, text: str = ""):
-        self.path, self.text = path, text
-
-    def __truediv__(self, part: str) -> "Where":
-        return Where(self.path, f"{self.text}{'.' if self.text and part[0] != '[' else ''}{part}")
-
-    def fail(self, what: str) -> None:
-        errors.append(f"{self.path}: {self.text}{': ' if self.text else ''}{what}")
-
-
-def nearest(name, known) -> str:
-    close = difflib.get_close_matches(str(name), list(known), 1)
-    return f"; is it {close[0]}?" if close else ""
 
 
 # --- Records and enumerations, as declared in the battle core

@@ -5,7 +5,6 @@
 
 data/config/README.md explains the source format. Errors are printed with their file and row.
 """
-import difflib
 import json
 import pathlib
 import re
@@ -14,6 +13,7 @@ import sys
 
 import config_rules
 import config_worth
+from source_errors import Where, errors, nearest
 
 schema, source, output = map(pathlib.Path, sys.argv[1:4])
 enums, records, tables = (json.loads((schema / f"{name}.json").read_text(encoding="utf-8")) for name in ("enums", "records", "tables"))
@@ -21,21 +21,7 @@ enums, records, tables = (json.loads((schema / f"{name}.json").read_text(encodin
 FIRST_OWN_TEXT = 1_000_000  # ids from here on are used for texts written directly in rows
 for members in enums.values():
     members.update({name: value[0] for name, value in members.items() if isinstance(value, list)})
-errors: list[str] = []
 texts: dict[tuple[str, str], int] = {}
-
-
-class Where:
-    """The location of an error, and the function that reports it."""
-
-    def __init__(self, path: pathlib.Path, text: str = ""):
-        self.path, self.text = path, text
-
-    def __truediv__(self, part: str) -> "Where":
-        return Where(self.path, f"{self.text}{'.' if self.text and part[0] != '[' else ''}{part}")
-
-    def fail(self, what: str) -> None:
-        errors.append(f"{self.path}: {self.text}{': ' if self.text else ''}{what}")
 
 
 def words(name: str) -> str:
@@ -45,11 +31,6 @@ def words(name: str) -> str:
 
 def text_id(chinese: str, english: str) -> int:
     return texts.setdefault((chinese, english), FIRST_OWN_TEXT + len(texts))
-
-
-def nearest(name: str, known) -> str:
-    close = difflib.get_close_matches(str(name), list(known), 1)
-    return f"; is it {close[0]}?" if close else ""
 
 
 def enum_value(name: str, value, where: Where) -> int:

@@ -64,7 +64,7 @@ TOUR(Racing, Ranks, Advanced) {
     PublicRankCollectionView::Show();
     game.Settle();
     tour.Look("PublicRankCollectionView");
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 5; i++) {
         game.Tap(Format("PublicRankCollectionView/ListRanks/{0}/BtnRankEntry", i));
         tour.Visit("PublicRankView", std::to_string(i));
     }

@@ -26,7 +26,7 @@ public:
     const std::vector<FrameSample>& Samples() const { return samples_; }
     const std::string& StatsText() const { return statsText_; }
 
-    // Of a phone that draws so many triangles, and moves so many of them.
+    // The frame rate of a phone that draws this many triangles, `dynamicTriangles` of them moving.
     static double EstimateFrameRate(int64_t triangles, int64_t dynamicTriangles);
 
 private:

@@ -30,7 +30,7 @@ void Forget(int32_t levelID, config::PlayMode playMode);
 // A new run of this level would replace the one that the server knows.
 bool IsWaiting(int32_t levelID, config::PlayMode playMode);
 
-// Those that the server refuses for a week are given up.
+// Results that the server refuses for a week are given up.
 Task<> SendAll();
 // Shows what SendAll has brought.
 void ShowRewards();

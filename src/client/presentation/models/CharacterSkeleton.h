@@ -37,7 +37,7 @@ public:
     // Switches the plain nodes back to how the model came, before it returns to its pool.
     void RestoreNodes();
 
-    // Of the accessories, including those that come later.
+    // These also apply to accessories that are added later.
     void EnableFrozen(bool enabled);
     void EnableRendering(bool enabled);
 

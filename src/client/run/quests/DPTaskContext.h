@@ -86,7 +86,7 @@ private:
 
     std::array<Param, TypeCount> params_;
     config::Token tokenType_{};
-    // Of the last kill.
+    // The last kill.
     WeakRef<battle::ICreatureInfo> killed_;
     battle::SourceInfo killSource_;
     bool hasElectricDamage_ = false;

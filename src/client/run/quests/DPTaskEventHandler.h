@@ -73,7 +73,7 @@ public:
 
 private:
     // DPTaskEventHandler.cpp
-    // Of the level, not of keepers. For developers.
+    // Completes the quests of the level, but not those of keepers. For developers.
     void CompleteLevelQuests();
     void DispatchQuest(const Ref<QuestData>& quest);
     QuestData* FindQuest(int32_t questID) const;

@@ -52,7 +52,7 @@ DPTaskArchive DPTaskEventHandler::GenerateDpTaskArchive() const {
     return archive;
 }
 
-// Of entries with the same key the first counts.
+// If several entries have the same key, the first one counts.
 void DPTaskEventHandler::Restore(const DPTaskArchive& archive) {
     for (const QuestProto& saved : archive.AllQuestData) {
         QuestData* quest = FindQuest(saved.ID);

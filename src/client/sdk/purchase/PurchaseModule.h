@@ -50,7 +50,7 @@ public:
 
 protected:
     static std::vector<std::string> CommoditySkus();
-    // Those of the commodities and of the first-charge gift.
+    // The store's ids of the commodities and of the first-charge gift.
     static std::vector<std::string> StoreSkus();
     static const CultureInfo& CultureOf(std::string_view currencyCode);
     static void RefreshShopViews();

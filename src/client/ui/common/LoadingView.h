@@ -20,7 +20,7 @@ public:
     static Task<> Close();
     static void CloseImmediately();
 
-    // Of 100.
+    // In per cent.
     void SetProgress(int32_t progress);
     int32_t GetProgress() const;
     void SetProgressVisible(bool visible);

@@ -18,7 +18,7 @@ public:
     ChallengeSetting(int32_t levelID, int32_t challengeID);
 
     int32_t Level() const; // 0: not taken
-    // Of the first level while the challenge isn't taken.
+    // While the challenge isn't taken, the texts of its first level.
     std::string Name() const;
     std::string Desc() const;
 

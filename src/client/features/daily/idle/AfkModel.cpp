@@ -115,7 +115,7 @@ void AfkModel::ForgetPastAccelerations() {
 }
 
 void AfkModel::Reset() {
-    // Those who are still out are marked again by the new slots.
+    // Heroes who are still out are marked again by the new slots.
     for (const Ref<AfkSlot>& slot : SlotLists)
         if (const auto hero = HeroController::Instance().TryGetHeroData(slot->HeroId())) hero->Recall();
     Projects.clear();

@@ -20,7 +20,7 @@ public:
 
     void SetNumVisible(bool isVisible);
     void SetPreviewIconUrl(std::string_view url);
-    // Of the stars only.
+    // Changes only the stars.
     void SetQuality(config::Quality quality);
     // Whether a tap opens the item's pop-up. Either way it replaces all tap handlers.
     void SetPopupWnd(bool opensPopup);

@@ -21,7 +21,7 @@ public:
     Maybe<GiftPack> GetGiftPack(int32_t id);
     // Never falls below 0.
     void Add(int32_t id, int32_t num);
-    // Those with a count.
+    // The packs that the player owns.
     std::vector<Ref<GiftPack>> GetAllGiftPacks() const;
     void Reset() override { giftPacks_.clear(); }
 

@@ -38,7 +38,7 @@ public:
     AchievementRewardState GetRewardStateByID(int32_t id) const;
     bool HasCumulativeDayReward() const;
 
-    // Those that aren't rewarded yet.
+    // The quests that aren't rewarded yet.
     Quests GetAllAchievementQuest() const;
     bool HasAchievementQuestReward() const;
     // The quest that stands for each column, in the order of the window.

@@ -96,7 +96,7 @@ bool HandToFeatureView(const ControllerPath& path, std::string_view parameter, i
     return false;
 }
 
-// Of the first component made from that item, visible ones before hidden ones.
+// Looks in the first component made from that item, and prefers visible components.
 Maybe<ui::Controller> FindController(const ControllerPath& path, std::string_view url) {
     const ui::Component& root = ui::Root::Inst();
     Maybe<ui::Element> found = UiComponentExtension::GetChildRecursionByURL(root, url, false);

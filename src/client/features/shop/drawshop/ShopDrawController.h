@@ -84,7 +84,7 @@ public:
 
     // Draws from the current shop. A refusal is explained to the player, and `onFailed` runs.
     void DrawReward(int32_t times, Failed onFailed = {});
-    // Of the last draw.
+    // How many times the last draw drew, and its prizes.
     int32_t DrawTimes() const { return drawTimes_; }
     const StuffData::Stuffs& RewardList() const { return rewardList_; }
     // `onRewarded` runs only on success. The rewards have been granted then.

@@ -40,7 +40,7 @@ public:
     std::string UnlockFlyIcon() const;
     // The bag is made for ascending; others hold only fixed rewards.
     bool HasAnyTargetReward() const;
-    // Of the first target; empty or 0 without one.
+    // The first target's name and ascension level; empty and 0 without a target.
     std::string TargetName() const;
     int32_t TargetAscendLv() const;
     config::Quality TargetQuality() const;

@@ -28,7 +28,7 @@ public:
         if (!item) item = Make<Item>(id);
         return *item;
     }
-    // Those that were asked for so far, which includes all that are owned.
+    // The items that were looked up so far, which include all that the player owns.
     const OrderedMap<int32_t, Ref<Item>>& All() const { return items_; }
     void Set(int32_t id, int32_t count) {
         if (IsValidInChannel(id)) Get(id).Num = count;

@@ -37,7 +37,7 @@ public:
     // The callback runs only on success.
     void RequestActionMail(Mails mails, protocol::MailActionType action, ActionCallback callback = {});
 
-    // None if it can be claimed.
+    // Returns MailError::None if the mail can be claimed.
     MailError IsReceivable(const MailData& mail) const;
     // Tells the player that a bag is full or the account level too low. Other reasons are visible from the mail.
     static void ShowError(MailError error, const MailData& mail);

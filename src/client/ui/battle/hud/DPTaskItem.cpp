@@ -35,7 +35,7 @@ std::string TaskDescription(const client::QuestData& quest) {
     return quest.QuestCfg() ? framework::LocalizedStr(quest.QuestCfg()->DecText) : "";
 }
 
-// Of "(00:23:37)", so that nobody reads the 23 s as minutes.
+// Shrinks the hundredths of "(00:23:37)", which would look like 23 minutes otherwise.
 std::string WithSmallHundredths(const std::string& time) {
     const size_t hundredths = time.rfind(':');
     return time.substr(0, hundredths) + "[size=16]" + time.substr(hundredths, 3) + "[/size]" +

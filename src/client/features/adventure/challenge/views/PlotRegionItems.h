@@ -26,7 +26,7 @@ public:
 class UI_PlotItem : public UI_PlotItemBase {
 public:
     void Refresh(int32_t heroID, bool isSelected);
-    // Of the hero's first level.
+    // The gate of the hero's first level.
     client::LockGate Gate() const;
 
     int32_t HeroID = 0;

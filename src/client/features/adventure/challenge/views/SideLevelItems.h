@@ -23,7 +23,7 @@ struct SideLevelRow {
     config::List<config::I18n> Titles;
 };
 
-// Of a RegionDefine or a RegionPlotDefine.
+// `region` is a RegionDefine or a RegionPlotDefine.
 template <class Define>
 std::array<SideLevelRow, 4> SideLevelRows(const Define& region) {
     return {{{region.BranchLevelID1, region.BranchLevelTitle1},

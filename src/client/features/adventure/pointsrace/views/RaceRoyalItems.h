@@ -115,7 +115,7 @@ public:
     int32_t ChallengeMaxLv() const { return challengeMaxLv_; }
     int32_t RelicID() const { return relicID_; }
     Maybe<const config::RelicDefine> RelicDefine() const;
-    // Of the chosen level.
+    // The points that the chosen level of the challenge gives.
     int32_t Points() const { return PointsAt(challengeLv_); }
 
 private:

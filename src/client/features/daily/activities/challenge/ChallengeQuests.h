@@ -22,7 +22,7 @@ public:
     // Null if the tables don't know the challenge; it has no quests then.
     Maybe<const config::ChallengeActivityDefine> Define() const { return define_; }
     const Quests& BonusQuest() const { return bonusQuest_; }
-    // Those of a day, from 0. An unknown day is logged and has none.
+    // The quests of a day; the first is 0. An unknown day is logged and has none.
     const Quests& GetQuestDataByDay(int32_t day) const;
 
     int32_t MaxDay() const { return static_cast<int32_t>(days_.size()); }
@@ -46,9 +46,9 @@ public:
     bool HasAnythingToDo() const;
     // Whether one of the quests belongs to an open day.
     bool HasAnyOpen(const std::vector<int32_t>& questIDs) const;
-    // Of all days, and the bonus quests.
+    // The quests of all days, and the bonus quests.
     std::vector<int32_t> QuestIDs() const;
-    // Of the first `days` days.
+    // The quests of the first `days` days.
     Quests QuestsOf(int32_t days) const;
 
 private:

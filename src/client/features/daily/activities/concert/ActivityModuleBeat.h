@@ -41,7 +41,7 @@ public:
 
     const config::BeatActivityDefine& BeatDefine;
 
-    // Those that are open from the first day come first.
+    // The regions that are open from the first day come first.
     const std::vector<BeatRegion>& BeatRegions() const { return regions_; }
     int32_t OpenFirstCount() const;
     // The regions that the days have opened. May exceed their number.

@@ -11,7 +11,7 @@ namespace client {
 
 class LocalPopup : public Activity {
 public:
-    // Of all its days.
+    // The quests of all its days.
     virtual std::vector<int32_t> QuestIDs() const = 0;
     virtual bool HasAnythingToday() const { return HasReward(); }
 

@@ -16,7 +16,7 @@ class ThemeActivityData final : public ScheduleActivityBase {
 public:
     explicit ThemeActivityData(Ref<ScheduleActivityData> data) : ScheduleActivityBase(std::move(data)) {}
 
-    // Those that the festival's window shows, in their order.
+    // The modules that the festival's window shows, in their order.
     std::vector<Ref<ActivityModuleBase>> GetModules() const;
     bool IsShown() const { return ScheduleData->IsActive() && !GetModules().empty(); }
 };

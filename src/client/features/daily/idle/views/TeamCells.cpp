@@ -106,7 +106,7 @@ void UI_DispatchCom::UnInit() {
     }
 }
 
-// Of the locked slots, only the next one is listed.
+// Lists the open slots and the next locked one.
 void UI_DispatchCom::RefreshData() {
     AfkController::Instance().SortSlots();
     slots_.clear();

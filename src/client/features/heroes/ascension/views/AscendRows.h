@@ -40,7 +40,7 @@ struct Change {
     AscendPropertyChangeData After;
 };
 
-// Those that the player would see rise.
+// The changes that the player would see, without those that stay the same.
 std::vector<Change> Growth(const AscendWrapper& item, int32_t fromAscendID, int32_t toAscendID);
 
 // `isResult`: in a result window, where the affixes are already open.

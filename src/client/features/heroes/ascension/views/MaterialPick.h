@@ -22,7 +22,7 @@ public:
         fodder_ = units_ > 0 ? StuffFactory::GenerateFodder(fodderID, 1) : nullptr;
         if (!fodder_) units_ = 0;
     }
-    // Those that are listed.
+    // How many units of the general fodder are listed.
     int32_t FodderUnits() const { return units_; }
     // One unit, for display.
     Fodder& FodderUnit() const { return *fodder_; }

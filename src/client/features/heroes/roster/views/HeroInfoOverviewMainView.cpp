@@ -135,7 +135,7 @@ void HeroInfoOverviewMainView::RefreshGear() {
         const auto stone = std::ranges::find_if(gear_->SkillStones,
                                                 [=](const auto& one) { return one && one->SkillStoneType() == type; });
         show(element, stone == gear_->SkillStones.end() ? nullptr : stone->Get(), CultivateType::BaseComInfo);
-        // Whose stones they are is plain here.
+        // The window shows a single hero, so the stones don't name their owner.
         const auto slot = element->As<ui::General::UI_CultivateCom>();
         const auto content = slot ? slot->m_LoaderType->Component() : nullptr;
         if (const auto cell = content ? content->As<ui::General::UI_SkillStoneCom>() : nullptr)

@@ -52,7 +52,7 @@ bool IsValidInChannel(const StuffData& stuff) {
     return !isInChannel || isInChannel(stuff.ID);
 }
 
-// Of what the server gives for a hero that the player owns already, only the hero's own fodder is shown.
+// For a hero that the player owns already, the server gives several things. Only the hero's own fodder is shown.
 bool IsHiddenConversion(const Ref<StuffData>& stuff) {
     if (!stuff->OriginData || stuff->OriginData->Type != config::GoodsType::Hero) return false;
     const auto hero = battle::ConfigData().GetHeroByID(stuff->OriginData->ID);

@@ -87,7 +87,7 @@ void UI_TopBarCom::Dispose() {
     Component::Dispose();
 }
 
-// Those that show an item.
+// The bars that show an item.
 std::vector<Ref<UI_FodderBar>> UI_TopBarCom::Bars() const {
     std::vector<Ref<UI_FodderBar>> bars;
     if (!m_topBarListe) return bars;

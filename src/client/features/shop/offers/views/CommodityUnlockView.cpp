@@ -35,7 +35,7 @@ constexpr std::pair<AutoEjectType, CtrlType> UnlockKinds[] = {
     {AutoEjectType::RetinueMonthCard, CtrlType::RetinueMonthlyCard},
 };
 
-// Nothing for the offers that are found in the shop.
+// Returns nullopt for offers that are found in the shop.
 std::optional<HallSideEntryType> EntryOf(CtrlType type) {
     switch (type) {
     case CtrlType::GrowthReward: return HallSideEntryType::GiftBagGrowthReward;

@@ -22,7 +22,7 @@ public:
         FirstCharge2,
         RetinueMonthlyCard,
     };
-    // Nothing for a gift that has no place of its own.
+    // Returns nullopt for a gift that has no place of its own.
     static std::optional<CtrlType> KindOf(const TriggerGift& gift);
 
     // `endCall` runs once, however the window closes.

@@ -217,7 +217,7 @@ void UI_BtnGiftBagEntry::Fill() {
     RefreshRedPoint();
 }
 
-// Of the offer that ends first.
+// Shows the time left of the offer that ends first.
 void UI_BtnGiftBagEntry::RefreshCountdown() {
     int64_t first = 0;
     for (const Ref<Element>& child : m_ListEntry->Children()) {

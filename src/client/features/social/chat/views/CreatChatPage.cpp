@@ -32,7 +32,7 @@ void UI_ComCreatChatPage::Refresh() {
     m_ListFriend->SetNumItems(static_cast<int>(friends_.size()));
 }
 
-// Those online by level, then the others by when they were last seen.
+// Friends who are online come first, by level; then the others, by their last visit.
 void UI_ComCreatChatPage::SortFriendList() {
     std::ranges::stable_sort(friends_, {}, [](const Ref<client::UserBaseInfo>& one) {
         return one->IsOnline ? std::tuple(0, int64_t{-one->CharacterLv}, one->UID)

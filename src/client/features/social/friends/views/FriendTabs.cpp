@@ -48,7 +48,7 @@ void UI_FriendsTab::Refresh() {
     using User = Ref<UserBaseInfo>;
     std::vector<User> friends = FriendsController::Instance().FriendsList();
     m_CtrlHasNoFriends->SetSelectedIndex(friends.empty());
-    // Those who are online by level, then the others by their last visit.
+    // Players who are online come first, by level; then the others, by their last visit.
     const auto order = [](const User& user) {
         return std::tuple(!user->IsOnline, user->IsOnline ? -int64_t{user->CharacterLv} : -user->LastLoginTimestamp,
                           user->UID);

@@ -62,6 +62,13 @@ TEST_F(HeroGearTest, StrengtheningSpendsWhatWasPutInOnlyWhenTheServerAgrees) {
     game.Tap("BtnStrengthen");
     EXPECT_EQ(game.RequestCount("StrengthenEquip"), 0) << "nothing was put in";
 
+    game.Tap("BtnQuicklyRule");
+    const std::vector<std::string> qualities = {"BtnOne", "BtnTwo", "BtnThree", "BtnFour", "BtnFive", "BtnSix"};
+    for (size_t i = 0; i < qualities.size(); i++)
+        EXPECT_EQ(dynamic_cast<const ui::Button&>(*game.Find("BtnQuicklyRule/" + qualities[i])).IsSelected(),
+                  static_cast<size_t>(piece()->Quality()) == i);
+    game.Tap("BtnQuicklyRule");
+
     game.Tap("BtnQuickly");
     const int32_t reached = strengthening.GetEquipStrengthenCurLevel();
     const int32_t price = strengthening.GetStrengthenCostGold();
@@ -86,6 +93,8 @@ TEST_F(HeroGearTest, StrengtheningSpendsWhatWasPutInOnlyWhenTheServerAgrees) {
         EquipStrengthenRules::BasicAttributeAtLevel(*piece(), strengthening.GetEquipStrengthenCurLevel());
     EXPECT_GT(next, piece()->ValueAttributeList[0].Value());
     game.Tap("BtnStrengthen");
+    if (game.IsOpen("MessageBoxView"))
+        game.Tap("MessageBoxView/btnYes"); // the last scrap may be worth more than needed
     game.Run(1.5);
     EXPECT_NEAR(piece()->ValueAttributeList[0].Value(), next, 0.01f * next);
     game.ReturnToHall();

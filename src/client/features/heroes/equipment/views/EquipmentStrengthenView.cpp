@@ -87,7 +87,7 @@ void EquipmentStrengthenView::OnShow() {
     CloseAllGoodsPopup();
 
     const auto rule = main_->m_StrengthenSlots->m_BtnQuicklyRule;
-    SelectPage(rule->m_CtrlRule, std::clamp(static_cast<int32_t>(quickRule_), 0, rule->m_CtrlRule->PageCount() - 1));
+    rule->m_CtrlRule->SetSelectedIndex(std::clamp(static_cast<int>(quickRule_), 0, rule->m_CtrlRule->PageCount() - 1));
     Shown().Add(SwitchManager::Instance().Add(rule, [this, rule](bool isOn) {
         SelectPage(rule->m_CtrlShow, isOn);
         if (isOn) return;

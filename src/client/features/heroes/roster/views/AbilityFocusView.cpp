@@ -187,12 +187,12 @@ void AbilityFocusView::RefreshBag() {
     if (IsWeapon()) {
         const WeaponController& weapons = WeaponController::Instance();
         const SortType sort = weapons.Model().WeaponSortType();
-        SelectPage(main_->m_BtnSort->m_CtrlSortType, sort);
+        main_->m_BtnSort->m_CtrlSortType->SetSelectedIndex(static_cast<int>(sort));
         return grid_.Show(AsStuffs(SortWeapon(heroID_, weapons.GetWeapons(), sort)));
     }
     const SkillStoneController& stones = SkillStoneController::Instance();
     const bool byLevel = stones.BagSortType() == SkillStoneCustomSortType::EnhanceLv;
-    SelectPage(main_->m_BtnSort->m_CtrlSortType, stones.BagSortType());
+    main_->m_BtnSort->m_CtrlSortType->SetSelectedIndex(static_cast<int>(stones.BagSortType()));
     grid_.Show(AsStuffs(SortedBy(stones.GetSkillStonesByType(StoneType()), [&](const SkillStone& stone) {
         return std::tuple(!CanEquip(stone), -(byLevel ? stone.EnhanceLv : stone.AscendID),
                           -(byLevel ? stone.AscendID : stone.EnhanceLv), stone.ID, stone.UID);

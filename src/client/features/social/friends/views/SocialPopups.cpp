@@ -25,8 +25,11 @@ void FriendRequestsPopupView::OnBind(ui::Component& pane) {
 }
 
 void FriendRequestsPopupView::OnShow() {
-    main_->m_CtrlTab->SetSelectedIndexSilently(Param<int32_t>(0));
-    RefreshTab();
+    const auto tab = Param<int32_t>(0);
+    if (main_->m_CtrlTab->SelectedIndex() == tab)
+        RefreshTab();
+    else
+        main_->m_CtrlTab->SetSelectedIndex(tab); // refreshes it, and the tabs' buttons
 }
 
 void FriendRequestsPopupView::OnHide() {

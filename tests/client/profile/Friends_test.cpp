@@ -15,6 +15,7 @@
 #include "network/SandboxServer.h"
 #include "platform/files/Folders.h"
 #include "platform/ui/Root.h"
+#include "platform/ui/TextField.h"
 
 #include <cstdlib>
 #include <future>
@@ -192,7 +193,7 @@ TEST_F(FriendsTest, TheCardBlocksAndUnblocks) {
     EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
     game.Tap("PlayerInfoPopupView/ListBtn/2");
     EXPECT_FALSE(game.IsOpen("PlayerInfoPopupView"));
-    EXPECT_TRUE(game.Shows("<b>{0}</b> [123]"));
+    EXPECT_TRUE(game.Shows(ui::EscapeMarkup("<b>{0}</b> [123]")));
     EXPECT_TRUE(Friends().IsInBlacklist(Stranger));
     PlayerInfoPopupView::Show(Stranger);
     game.Settle();

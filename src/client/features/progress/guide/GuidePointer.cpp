@@ -10,6 +10,7 @@
 #include "platform/ui/TextField.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <utility>
 #include <vector>
@@ -44,8 +45,8 @@ void CollectContents(const Component& parent, const Element* except, std::vector
         const auto text = child->As<TextField>();
         const bool isButton =
             child->As<Button>() && child->Width() <= LargestButton.x && child->Height() <= LargestButton.y;
-        if (isButton || (text && !text->Text().empty()))
-            contents.push_back(Rect::Of(child->LocalToRoot(), child->Size()).Grown(Margin));
+        const int weight = isButton ? 3 : text && !text->Text().empty() ? 1 : 0; // a button has a caption, too
+        contents.insert(contents.end(), weight, Rect::Of(child->LocalToRoot(), child->Size()).Grown(Margin));
         const auto loader = child->As<Loader>();
         const Component* inner = loader ? loader->Component().Get() : child->AsComponent();
         if (inner) CollectContents(*inner, except, contents);
@@ -165,6 +166,15 @@ void UI_GuidePointer::PlaceFinger(float middleX, float targetHeight, bool isAbov
     m_finger->SetTopLeft({-tip.x, (isAbove ? -tipDistance : tipDistance) - tip.y});
 }
 
+// A short text has a small bubble.
+void UI_GuidePointer::FitBubble() const {
+    constexpr float LongestLine = 620;
+    constexpr Vector2 Padding{60, 56};
+    m_title->SetSize({LongestLine, m_title->Height()});
+    m_title->SetSize({std::ceil(m_title->TextWidth()) + 1, m_title->Height()});
+    m_bubble->SetSize(m_title->Size() + Padding);
+}
+
 void UI_GuidePointer::PlaceRing(Vector2 middle, Vector2 targetSize) const {
     constexpr float Gap = 10;
     const Rect ring =
@@ -182,14 +192,14 @@ void UI_GuidePointer::Place() {
     coveredFrames_ = touched && !touched->IsInside(WindowOf(*this)) ? coveredFrames_ + 1 : 0;
     SetAlpha(coveredFrames_ > LongestRequest ? 0 : 1);
     SetPosition(Parent()->RootToLocal(middle));
-    const Vector2 size = m_bubble->Size();
     if (std::exchange(screen_, Root::Inst().Size()) != Root::Inst().Size()) frames_ = 0;
+    if (frames_ == 0) FitBubble();
+    const Vector2 size = m_bubble->Size();
     const Vector2 targetSize = target->LocalToRoot(target->Size()) - target->LocalToRoot();
     if (frames_++ % FramesBetweenSearches == 0) place_ = BestPlace(middle, targetSize.y);
     const bool isAbove = place_.y < 0;
     m_bubble->SetTopLeft(place_);
     m_title->SetTopLeft({place_.x + (size.x - m_title->Width()) / 2, m_bubble->Y() + (size.y - m_title->Height()) / 2});
-    m_bubble->SetSize({size.x, m_title->Height() + 56});
     PlaceRing(middle, targetSize);
     PlaceFinger(middle.x, targetSize.y, isAbove);
 }

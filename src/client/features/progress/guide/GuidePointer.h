@@ -28,6 +28,7 @@ protected:
 private:
     void Follow();
     void Place();
+    void FitBubble() const;
     void PlaceRing(Vector2 middle, Vector2 targetSize) const;
     void PlaceFinger(float middleX, float targetHeight, bool isAbove) const;
     Vector2 BestPlace(Vector2 middle, float targetHeight) const;

@@ -494,8 +494,11 @@ def conditions_ask_for_levels_that_exist(world):
 
 def nets_catch_something(world):
     used = {region["BuyBuffFodderID"] for region in world.CatchMonsterRegion}
+    given = set().union(*(given_goods(world, table) for table in ("Quest", "Bag", "GiftPackBasics", "ShopCommodity", "ExchangeActivity")))
     for activity in world.CatchMonsterActivity:
         for net in activity["CatchMonsterFodderID"]:
+            if (world.enums["GoodsType"]["Fodder"], net) not in given:
+                yield f"CatchMonsterActivity {activity['ID']}: nothing gives Fodder {net}, which it lists as a tool"
             if net not in used:
                 yield f"CatchMonsterActivity {activity['ID']}: lists Fodder {net} as a tool, but no region takes it"
 

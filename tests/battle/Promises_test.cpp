@@ -499,7 +499,7 @@ std::set<double> NumbersOf(const AffixesDefine& affix) {
     };
     for (const float value : affix.CorrectionValue) add(value);
     if (affix.Attribute.Contains(Attribute::LowHPDmgRate)) add(LowLife);
-    if (affix.Attribute.Contains(Attribute::CoinDmg)) { // told for ten crumbs
+    if (affix.Attribute.Contains(Attribute::CoinDmg)) { // texts give it for ten crumbs
         add(10);
         add(affix.CorrectionValue[affix.Attribute.IndexOf(Attribute::CoinDmg)] * 10);
     }

@@ -80,7 +80,7 @@ private:
         const float distance = std::hypot(ahead, aside);
         if (shape.shape != ColliderShape::Fan)
             return ahead > -Margin && ahead < shape.size_z + Margin && aside < shape.size_x / 2 + Margin;
-        if (skill.IsMoves() && IsRunning(skill)) // over whoever is in its way
+        if (skill.IsMoves() && IsRunning(skill)) // it also hurts what it runs over
             return ahead > -Margin && ahead < 4 && aside < shape.size_x + Margin;
         if (distance > shape.size_x + Margin || distance < shape.size_y - Margin) return false;
         if (shape.size_z == 0 || distance < Margin) return true;

@@ -56,14 +56,14 @@ std::string TopName() {
     return window ? window->Name() : "no window";
 }
 
-// Limits for a player who isn't told anything new.
+// Limits for a player who gets no news.
 constexpr int MostWindowsAfterRun = 4;
 constexpr int MostWindowsAtLogin = 3;
 constexpr int BeginnersLevels = 3;
 constexpr int MostDots[BeginnersLevels + 1] = {4, 4, 8, 9}; // by the levels that a beginner has passed
 // With news, and for any player.
 constexpr int MostNewsAfterRun = 5;
-constexpr int MostAfterRun = 9; // the ninth tells of returned energy
+constexpr int MostAfterRun = 9; // the ninth shows the returned energy
 
 // Windows that open once: for new levels, relics, regions, features and offers, and for rewards that were earned. The
 // window of a level opens by itself to announce its endless mode.
@@ -295,7 +295,7 @@ void Campaign::TapResult() {
     if (const auto result = UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView")))
         result->ContentPanel()->FireClick();
     else if (battle::GameSystemManager::Initialized() && battle::GameEnvironment::Status() == battle::GameStatus::Story)
-        TapBelowCards(); // what is told after the last boss waits for a tap
+        TapBelowCards(); // the story after the last boss waits for a tap
 }
 
 // --- between the runs

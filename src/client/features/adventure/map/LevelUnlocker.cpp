@@ -57,7 +57,7 @@ void TellPlayModeOfUnlock(const config::LevelDefine& level) {
 
 void LevelUnlocker::InitWithDefine() {
     for (const config::LevelDefine& level : battle::ConfigData().Level) RegisteredTypes.Add(level.UnlockCondition);
-    // A level may have been earned without being asked for, when the last session ended right after a run.
+    // If the last session ended right after a run, a level may be unlocked that the client hasn't requested yet.
     OnUnlockEventTrigger({});
 }
 

@@ -147,7 +147,7 @@ void UI_ComRankItem1::RefreshDailyReward() {
                                 {.onEnd = Bind(this, fetch)});
 }
 
-// Until the settlement of today is on record. A server that doesn't pay is asked for half a minute.
+// Repeats the request until the server has recorded today's settlement, but for half a minute at most.
 void UI_ComRankItem1::AskForReward() {
     const auto stop = [this] {
         StopTimers();

@@ -43,7 +43,7 @@ struct BossRushZone {
 template <class Zone>
 inline constexpr bool IsBossRush = Zone::Mode == config::PlayMode::BossRush;
 
-// The line that tells of more rewards while a promotion lasts.
+// Shows the line about extra rewards while a promotion lasts.
 void ShowPrivilegeLine(ui::Controller* state, ui::TextField* text, config::Privilege privilege);
 
 // A level: what it drops, its challenge, and the buttons that start and sweep it.

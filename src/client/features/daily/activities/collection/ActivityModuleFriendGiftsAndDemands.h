@@ -33,7 +33,7 @@ public:
     ActivityModuleFriendGiftsAndDemands(int32_t moduleID, ScheduleActivityData& schedule,
                                         const config::RelativeOpenDateInfo& dateInfo);
 
-    // Null if the tables don't know the module; nothing can be asked for then.
+    // Null if the tables don't know the module; then the player can't ask friends for anything.
     Maybe<const config::FriendGiftsAndDemandsDefine> Define() const { return define_; }
     int32_t GiftTimes = 0; // today
     int32_t DemandTimes = 0;
@@ -42,7 +42,7 @@ public:
 
     int32_t MaxGiftTimes() const;
     int32_t MaxDemandTimes() const;
-    // What can be asked for, one of each.
+    // The items that the player can ask friends for, one of each.
     const StuffData::Stuffs& DemandsGoods() const { return goods_; }
     StuffData& GoodsOf(const DemandsRequest& request) const { return *goods_.at(static_cast<size_t>(request.Index)); }
 

@@ -12,7 +12,7 @@ namespace client {
 class EquipmentSiftPopupView final : public FGUIBase {
 public:
     static void Show(bool isSuit, config::EquipType type);
-    // Also tells the bag what is chosen now.
+    // Also applies the chosen filter to the bag.
     void CloseSelf() override;
 
 private:

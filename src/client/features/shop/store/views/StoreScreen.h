@@ -48,7 +48,7 @@ public:
     void Show(int32_t label = None, int32_t shopID = None);
     void Hide();
     bool IsShown() const { return isShown_; }
-    // At the end of the frame, however often it is asked for.
+    // Refreshes once at the end of the frame, however often it is called.
     void RequestRefresh() { refresh_.Request(); }
     void OnCmd(const framework::ViewCmd& cmd);
     // Whether the command says that the goods or their prices have changed.
@@ -80,7 +80,7 @@ private:
     const Action onChanged_;
     config::ShopType type_;
     int32_t label_ = None;
-    int32_t jumpShopID_ = None; // that the last Show was asked for
+    int32_t jumpShopID_ = None; // the argument of the last Show
     Ref<StoreHallDecorator> storeHall_;
     std::optional<Place> backToPreStore_;
     FrameBatch refresh_{[this] { Refresh(); }};

@@ -152,8 +152,15 @@ Element* Component::HitTest(Vector2 pointInParent) {
     const bool isInside = Rect::Of({}, Size()).Contains(local);
     if ((isClipped_ || scroll_) && !isInside) return nullptr;
     const Vector2 inContent = local - ContentOffset();
-    for (size_t i = children_.size(); i > 0; i--)
+    // The surfaces of a page span the screen, but take no touches from the pages beside it.
+    const auto isBeside = [&](const Element& child) {
+        return scroll_ && scroll_->IsPaged() && child.Width() >= scroll_->ViewWidth() &&
+               !Rect::Of(child.TopLeft(), child.Size()).Contains(inContent);
+    };
+    for (size_t i = children_.size(); i > 0; i--) {
+        if (isBeside(*children_[i - 1])) continue;
         if (Element* hit = children_[i - 1]->HitTest(inContent)) return hit;
+    }
     // A scrolling component takes the touches that scroll it.
     return IsHitInside(local) || (scroll_ && isInside) ? this : nullptr;
 }

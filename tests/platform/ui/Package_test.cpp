@@ -118,6 +118,28 @@ TEST_F(UiTest, SurfacesSpanAWideScreenAlsoInAComponentAcrossTheWindow) {
         EXPECT_EQ(SpreadOf(*Add<Graph>(parent, "surface", place)).width, width) << parent->Name() << " " << place.width;
 }
 
+TEST_F(UiTest, ASurfaceThatSpansTheScreenTakesNoTouchesFromThePageBesideIt) {
+    Root::Inst().SetScreen(1080, 1920);
+    const Ref<Window> window = base::Make<Window>();
+    const Ref<Component> pane = base::Make<Component>();
+    pane->SetSize(1080, 1920);
+    window->SetContentPane(pane);
+    window->Show();
+    const Ref<List> pages = Add<List>(pane, "pages", {0, 0, 1080, 1920});
+    pages->SetLayout(ListLayout::Row);
+    pages->ScrollPane()->SetPaged(true);
+    for (const char* name : {"first", "second"}) {
+        const Ref<Component> page = Add<Component>(pages, name, {0, 0, 1080, 1920});
+        const Ref<Component> band = Add<Component>(page, "band", {0, 500, 1080, 1000});
+        Add<Graph>(band, name, {0, 0, 1080, 1000})->OnClick().Set(Note(name));
+    }
+    Tap({540, 1000});
+    pages->ScrollPane()->SetPosX(1080);
+    Root::Inst().Update(1);
+    Tap({540, 1000});
+    EXPECT_EQ(log, "first second ");
+}
+
 TEST_F(PackageTest, WhatIsBrokenIsNamedOnceAndTheRestGoesOn) {
     EXPECT_FALSE(Add("Torn"));
     files["Torn/Torn.json"] = R"({"package": "Torn", "items": [)";

@@ -21,6 +21,7 @@
 #include "config/records/SubscriptionServiceDefine.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeController.h"
+#include "platform/screen/Screen.h"
 
 namespace client {
 
@@ -228,6 +229,17 @@ TEST_F(FundsTest, APermanentCardPaysForEver) {
     game.Tap("RetinueCardCommodity/BtnGet");
     CloseRewards();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(FundsTest, AGrowthFundFillsItsPageAfterTheWindowIsResized) {
+    GrowthRewardView::Show();
+    game.Settle();
+    Screen::SetSize(720, 1600);
+    game.Run(0.1);
+    const ui::Element& page = *game.Find("GrowthRewardView/Loader");
+    const ui::Element& fund = *game.Find("GrowthRewardView/Loader/GrowthRewardCom");
+    EXPECT_EQ(fund.Size(), page.Size());
+    EXPECT_EQ(fund.Position(), Vector2());
 }
 
 TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {

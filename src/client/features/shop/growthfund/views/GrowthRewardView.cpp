@@ -43,6 +43,13 @@ void GrowthRewardView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::GrowthReward::UI_GrowthRewardWnd>();
     main_->m_BtnClose->OnClick().Set(Bind(this, [this] { CloseSelf(); }));
     main_->m_Loader->SetUrl(ui::GrowthReward::UI_GrowthRewardCom::URL);
+    const auto fill = [this] {
+        ui::Component& fund = *main_->m_Loader->Component();
+        fund.SetSize(main_->m_Loader->Size());
+        fund.SetPosition({0, 0});
+    };
+    main_->m_Loader->OnSizeChanged().Set(Bind(this, fill));
+    fill();
 }
 
 void GrowthRewardView::OnShow() {
@@ -77,8 +84,6 @@ void GrowthRewardView::Select(int32_t label) {
         SelectPage(tab.m_CtrlSelect, tab.UILabel() == label);
     }
     ui::Component& fund = *main_->m_Loader->Component();
-    fund.SetSize(main_->m_Loader->Size());
-    fund.SetPosition({0, 0});
     ComponentDecorator::Create<GrowthRewardComDecorator>(&fund)->Refresh(label, isNew);
     if (const Ref<Commodity> commodity = CommodityOfFund(label)) {
         TopBar()->InitWithCommodity(*commodity);

@@ -10,7 +10,6 @@
 #include "platform/ui/TextField.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 #include <utility>
 #include <vector>
@@ -166,12 +165,19 @@ void UI_GuidePointer::PlaceFinger(float middleX, float targetHeight, bool isAbov
     m_finger->SetTopLeft({-tip.x, (isAbove ? -tipDistance : tipDistance) - tip.y});
 }
 
-// A short text has a small bubble.
+// As narrow as the lines allow, so that none holds a single word.
 void UI_GuidePointer::FitBubble() const {
     constexpr float LongestLine = 620;
+    constexpr float Step = 20;
     constexpr Vector2 Padding{60, 56};
-    m_title->SetSize({LongestLine, m_title->Height()});
-    m_title->SetSize({std::ceil(m_title->TextWidth()) + 1, m_title->Height()});
+    const auto heightFor = [this](float width) {
+        m_title->SetSize({width, m_title->Height()});
+        return m_title->TextHeight();
+    };
+    const float height = heightFor(LongestLine);
+    float width = LongestLine;
+    while (width > Step && heightFor(width - Step) <= height) width -= Step;
+    heightFor(width);
     m_bubble->SetSize(m_title->Size() + Padding);
 }
 

@@ -32,6 +32,7 @@ REFERENCES = {
     "normalAttacks": "skills", "skills": "skills", "alterSkill": "skills", "alterEffect": "effects", "notAlterEffect": "effects",
     "alterBuff": "buffs", "animatorName": "animations",
 }
+IN_TREES = {"BuffID": "buffs", "SkillID": "skills", "RoleID": "Role", "LocalizerID": "Localization"}
 # Meaning of the first parameter of a trigger's result.
 RESULTS = {
     "AddBuff": "buffs", "RemoveBuff": "buffs", "CreateEffectFromSender": "effects", "CreateEffectFromTarget": "effects",
@@ -266,6 +267,12 @@ def check_references() -> None:
             walk(row, "", places[name, key])
     for place, value, where in used:
         check(place, value, where)
+
+    for name, tree in trees.items():
+        for number, line in enumerate(tree.splitlines(), 1):
+            for field, value in re.findall(r"\b(\w+)=(\d+)\b", line.partition("#")[0]):
+                if field in IN_TREES:
+                    check(IN_TREES[field], int(value), Where(source / "trees" / f"{name}.tree", f"line {number}.{field}"))
 
     # Rows of the configuration that refer to these lists: "i32 in buffs" in the schema.
     config_records = json.loads((schema / "records.json").read_text(encoding="utf-8"))

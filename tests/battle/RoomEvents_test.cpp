@@ -464,6 +464,26 @@ TEST_F(RoomEvents, TheLastRoomMayHaveAKeeper) {
     EXPECT_FALSE(run->Hero()->IsDead()); // the run is won already
 }
 
+// Nobody could go to the keeper. The last blows of a fallen hero are still under way.
+TEST_F(RoomEvents, AHeroWhoFallsWithTheLastMonsterWinsWithoutAKeeper) {
+    config::UseSampleWith({{"Room", R"({"ID": 906, "LayoutID": [1], "Landform": "PillowClearing", "AppearRace": [3],
+        "RoomSize": 1, "RoomEvent": [{"EventTimingType": 1, "RoomEventType": [2], "EventID": [1], "Weight": [1],
+        "EventCounts": 1, "ClearEventPosX": 6, "ClearEventPosY": 10}]})"}});
+    Enter(1);
+    run->mode->FloorList.back()->RoomList[0]->RoomID = 906;
+    run->level->EnterLastFloor();
+    for (int i = 0; i < 600 && GameEnvironment::Status() != GameStatus::Battle; i++) run->battle.Run(1);
+    run->battle.Run(90);
+    run->Hero()->GetDamage(1000000, 0, {}, 0, true, {});
+    for (int i = 0; i < 20 && GameEnvironment::Status() == GameStatus::Battle; i++) {
+        GameSystemManager::Get<CreatureSubSystem>()->KillAllMonsters();
+        run->battle.Run(60);
+    }
+    ASSERT_TRUE(run->Hero()->IsDead());
+    EXPECT_EQ(GameEnvironment::Status(), GameStatus::End);
+    EXPECT_TRUE(run->client->passed);
+}
+
 // Also with a story when the keeper appears or leaves, and when resuming a snapshot there.
 TEST_F(RoomEvents, TheLastKeeperComesOnceAndLetsTheLevelBeWon) {
     config::UseSampleWith({{"Room", R"({"ID": 903, "LayoutID": [5], "Landform": "PillowClearing", "AppearRace": [1],

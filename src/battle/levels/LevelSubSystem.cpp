@@ -240,7 +240,9 @@ void LevelSubSystem::HandleClearEvent() {
     RoomClearEvent type{};
     int32_t eventID = 0;
     const auto events = GameSystemManager::Get<RogueEventSubSystem>();
-    if (!events || !events->InitClearEvents(type, eventID))
+    // If the heroes fell together with the last monsters, the run is won, and nobody is left to trade.
+    const bool areKeepersReached = !IsPassableFloor() || Creatures().playerManager->IsPlayerNotDead(true);
+    if (!areKeepersReached || !events || !events->InitClearEvents(type, eventID))
         GameEnvironment::SetStatus(IsPassableFloor() ? GameStatus::End : GameStatus::Cleared);
     const bool passed = GameEnvironment::Status() == GameStatus::End;
     Creatures().playerManager->OnRoomCleaned(room, passed, type, eventID);

@@ -57,7 +57,8 @@ bool LevelFacade::IsLastFloorAndAllBossDead() const {
 }
 
 bool LevelFacade::HasWonLastFight() const {
-    return IsLastFloorAndAllBossDead() && HasChallengeDone() && !Level()->room->HasKeyMonsterNotKilled();
+    return IsLastFloorAndAllBossDead() && HasChallengeDone() && !GameEnvironment::IsInEventState() &&
+           !Level()->room->HasKeyMonsterNotKilled();
 }
 
 Maybe<IRoomInfo> LevelFacade::GetCurrentRoomInfo() const {

@@ -66,7 +66,6 @@ void Bargains::Forget() {
     numbers_.clear();
     relics_.clear();
     before_ = Own();
-    isTrading_ = false;
 }
 
 Bargains::Holdings Bargains::Own() {
@@ -76,9 +75,11 @@ Bargains::Holdings Bargains::Own() {
     holdings.silver = own->Inventory.GetToken(config::Token::Silver);
     for (const Ref<battle::RelicProto>& relic : own->Relics) holdings.relics.push_back(relic->UniqueID());
     const auto events = battle::GameSystemManager::Get<battle::RogueEventSubSystem>();
-    for (int32_t i = 0; events && i < events->GetEventCount(); i++)
-        if (const auto context = events->GetEvent(i)->GetContext(own->PlayerIndex))
-            holdings.choices += context->selectCount;
+    for (int32_t i = 0; events && i < events->GetEventCount(); i++) {
+        const auto event = events->GetEvent(i);
+        const auto context = event->GetContext(own->PlayerIndex);
+        if (context && !event->isFinished) holdings.choices += context->selectCount;
+    }
     return holdings;
 }
 
@@ -86,13 +87,10 @@ void Bargains::Check() {
     constexpr int64_t FramesOfCatchingUp = 15;
     const int64_t frames = engine::GameTime::FrameCount() - std::exchange(frame_, engine::GameTime::FrameCount());
     const Holdings before = std::exchange(before_, Own());
-    const bool wasTrading = std::exchange(isTrading_, battle::GameCoreFacade::RogueEvent.IsInteractingWithKeeper());
-    if (isTrading_) tradeTime_ = platform::Time::UnscaledNow();
+    if (battle::GameCoreFacade::RogueEvent.IsInteractingWithKeeper()) tradeTime_ = platform::Time::UnscaledNow();
     if (frames > FramesOfCatchingUp) return; // also what the player did before the program was closed
     if (before_.silver < before.silver) CheckPayment(before.silver - before_.silver);
-    // The countdown only chooses for a player who is at the keeper.
-    if (before_.choices > before.choices && offer_.empty() && !wasTrading)
-        journal_.Fault("has chosen something without a tap");
+    if (before_.choices > before.choices && offer_.empty()) journal_.Fault("has chosen something without a tap");
     for (const int32_t relic : before_.relics)
         if (std::ranges::find(before.relics, relic) == before.relics.end()) CheckRelic(relic);
 }

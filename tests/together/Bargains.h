@@ -30,7 +30,7 @@ private:
     struct Holdings {
         int32_t silver = 0;
         std::vector<int32_t> relics; // the unique ids
-        int32_t choices = 0;         // made at this room's keepers
+        int32_t choices = 0;         // at keepers who are still there: the countdown chooses when they leave
     };
     static Holdings Own();
     void CheckPayment(int32_t paid);
@@ -38,10 +38,9 @@ private:
 
     const Journal& journal_;
     Holdings before_;
-    int64_t frame_ = 0;      // at the last check
-    bool isTrading_ = false; // at the last check
-    double tradeTime_ = 0;   // when the player was last seen at a keeper
-    std::string offer_;      // the latest tapped button; empty: none
+    int64_t frame_ = 0;    // at the last check
+    double tradeTime_ = 0; // when the player was last seen at a keeper
+    std::string offer_;    // the latest tapped button; empty: none
     // Of all buttons that were tapped at this keeper: the server may return an input later than the next tap.
     std::set<int32_t> numbers_; // on the button or its card
     std::set<int32_t> relics_;  // that were on sale

@@ -10,6 +10,7 @@
 #include "platform/ui/layout/Parts.h"
 
 #include <algorithm>
+#include <set>
 
 namespace platform::ui {
 
@@ -62,17 +63,19 @@ Json LongForm(const Json& node, bool isInRow) {
     return element;
 }
 
-// Whether a template uses the slot: {"slot": "title"}, {"if": "title"}, "$title".
-bool UsesSlot(const Json& json, const std::string& slot) {
+// Adds the names of the slots that a template uses: {"slot": "title"}, {"if": "title"}, "$title".
+void CollectSlots(const Json& json, std::set<std::string_view>& slots) {
     constexpr std::string_view Naming[] = {"slot", "slots", "if", "unless", "selecting"};
-    if (json.IsString()) return json.AsString() == "$" + slot;
-    if (json.IsArray())
-        return std::ranges::any_of(json.AsArray(), [&](const Json& one) { return UsesSlot(one, slot); });
-    return std::ranges::any_of(json.AsObject(), [&](const auto& member) {
-        const bool isNaming = std::ranges::find(Naming, member.first) != std::end(Naming);
-        return member.first == "$" + slot || UsesSlot(member.second, slot) ||
-               (isNaming && member.second.AsString() == slot);
-    });
+    const auto addVariable = [&](std::string_view text) {
+        if (text.starts_with('$')) slots.insert(text.substr(1));
+    };
+    if (json.IsString()) addVariable(json.AsString());
+    for (const Json& entry : json.AsArray()) CollectSlots(entry, slots);
+    for (const auto& [key, value] : json.AsObject()) {
+        addVariable(key);
+        if (std::ranges::find(Naming, key) != std::end(Naming)) slots.insert(value.AsString());
+        CollectSlots(value, slots);
+    }
 }
 
 // Fills the slots of a template: {"slot": "title", ...}, {"slots": "body"}, {"if": "tabs", ...} and "$value".
@@ -405,11 +408,13 @@ void Frames::Apply(ItemDesign& design, const Json& layout, const std::string& it
             base::Format("The layout of {0} names the unknown frame {1}.", item, layout["frame"].AsString()));
         return;
     }
-    constexpr std::string_view ItemKeys[] = {"//",       "bare",  "clipped", "data",        "dismiss", "elements",
-                                             "frame",    "fresh", "mode",    "opaque",      "play",    "scroll",
-                                             "selected", "size",  "skin",    "transitions", "width"};
+    // The keys that Apply and ApplyItemKeys read.
+    std::set<std::string_view> known = {"//",       "bare",  "clipped", "data",        "dismiss", "elements",
+                                        "frame",    "fresh", "mode",    "opaque",      "play",    "scroll",
+                                        "selected", "size",  "skin",    "transitions", "width"};
+    CollectSlots(frame, known);
     for (const auto& [key, unused] : layout.AsObject())
-        if (std::ranges::find(ItemKeys, key) == std::end(ItemKeys) && !UsesSlot(frame, key))
+        if (!known.contains(key))
             base::EngineLog::Warning(base::Format("The layout of {0} has the key {1}, which the frame {2} doesn't use.",
                                                   item, key, layout["frame"].AsString()));
     Json slots = Merged(frame["slots"], layout);

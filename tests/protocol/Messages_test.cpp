@@ -187,9 +187,7 @@ TEST(Messages, AreFoundById) {
     EXPECT_EQ(MsgRegister::GetFactory(MessageID::RetinueRecyclePreview), &RetinueRecycleS2C::Schema);
     EXPECT_EQ(MsgRegister::FindParser(MessageID::Connect), nullptr);
     EXPECT_EQ(MsgRegister::FindParser(MessageID{8999}), nullptr);
-    size_t received = 0;
-    for (const ExchangeInfo& one : MsgRegister::All()) received += one.reply != nullptr;
-    EXPECT_EQ(received, 161u);
+    for (const ExchangeInfo& one : MsgRegister::All()) EXPECT_EQ(MsgRegister::Find(one.id), &one);
     for (const auto& [id, isPush] : {std::pair(8999, false), {9000, true}, {9077, true}, {9100, true}, {9101, false}})
         EXPECT_EQ(MsgRegister::IsPushMsg(MessageID{id}), isPush) << id;
 }

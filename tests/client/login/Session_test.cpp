@@ -9,6 +9,7 @@
 #include "client/services/SceneLoadManager.h"
 #include "client/session/PlayerController.h"
 #include "client/support/GameTest.h"
+#include "client/support/QuitVeto.h"
 #include "client/ui/boot/LoginView.h"
 #include "client/utility/Utility.h"
 #include "config/enums/MessageType.h"
@@ -52,6 +53,19 @@ TEST(Session, TheServerThatTheLoginScreenShowsIsEntered) {
     game.Settle();
     game.Tap("LoginView/StartButton");
     EXPECT_TRUE(game.RunUntil([&] { return player.PlayerID != 0; }));
+}
+
+TEST(Session, TheLoginScreenAsksBeforeItQuits) {
+    TestGame game(TestAccount::None);
+    QuitVeto quit(game);
+    UIManager::Instance().Close<LoginView>(); // with its news
+    LoginView::Show({}, {});
+    game.Settle();
+    game.PressBack();
+    EXPECT_FALSE(quit.TakeRequest());
+    game.Tap("MessageBoxView/btnYes");
+    game.Run(0.1);
+    EXPECT_TRUE(quit.TakeRequest());
 }
 
 TEST(Session, ABannedUserCanAppealAndTheServerRemembersIt) {

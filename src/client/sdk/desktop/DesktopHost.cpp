@@ -9,6 +9,7 @@
 #include "client/services/AppConst.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/ui/boot/PreMessageBoxView.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/utility/Utility.h"
 #include "platform/files/Preferences.h"
 #include "platform/screen/Screen.h"
@@ -119,7 +120,7 @@ Value DesktopHost::Call(std::string_view method, const std::vector<Value>& args)
     else if (method == "Logout" || method == "IOS_PlatformLogout")
         Answer("OnLogoutSuccess");
     else if (method == "ExitReact")
-        Answer("OnExitReactSuccess");
+        MessageBoxView::Show(config::MessageType::QuitApp, [] { Answer("OnExitReactSuccess"); });
     else if (method == "ShowUserCenter")
         AskToBindAccount();
     else if (method == "CallExtensionFunc" && IsAgreement(args))

@@ -37,7 +37,7 @@ TEST(Aids, AreOnFromTheStartWithAFile) {
 TEST(LogConfig, KeepsStoredSwitchesOfTheTagsThatExist) {
     ARPGLogConfigData config{{{"网络", false}, {"gone", false}, {"红点", true}, {"红点", false}}};
     config.SelfCheck();
-    EXPECT_EQ(config.LogTags.size(), 81u);
+    EXPECT_EQ(config.LogTags.size(), LogTag::All().size());
     EXPECT_FALSE(config.IsEnabled(LogTag::Network));
     EXPECT_TRUE(config.IsEnabled(LogTag::RedPoint));
     EXPECT_FALSE(config.IsEnabled(LogTag::Guide)); // by default

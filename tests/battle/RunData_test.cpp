@@ -194,10 +194,10 @@ TEST(RunStart, RaisesOtherHerosToTheFirst) {
         int32_t first, own, level;
         FP added;
     } cases[] = {
-        {2, 1, 2, 10 * 2 * 2 * 1}, // (3 - 1) * (2 - 1)
+        {2, 1, 2, 10 * 2 * (3 * 2 - 1 * 1)},
         {2, 0, 2, 10 * 2 * 3 * 2}, // from 0
         {1, 2, 2, 0},              // never decreases
-        {3, 1, 3, 0},              // past the tables' end, coefficients don't grow any more
+        {3, 1, 3, 10 * 2 * (6 * 4 - 1 * 1)},
     };
     for (const auto& one : cases) {
         TestBattle battle;

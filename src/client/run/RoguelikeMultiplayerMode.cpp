@@ -234,8 +234,7 @@ void RoguelikeMultiplayerMode::RunFrame(const SyncFrameData& frame) {
         for (const Instruction& instruction : frame.instructions) {
             ForgetReturned(instruction);
             if (instruction.inputType == StateHashInput) {
-                if (instruction.playerID != OwnIndex()) lastCompany_ = frameCount_;
-                CompareHash(instruction);
+                if (instruction.playerID != OwnIndex()) CompareHash(instruction);
                 continue;
             }
             const auto [inputType, arguments] = Util::GetInput(instruction);
@@ -318,6 +317,7 @@ void RoguelikeMultiplayerMode::SendHash() {
 }
 
 void RoguelikeMultiplayerMode::CompareHash(const Instruction& other) {
+    lastCompany_ = frameCount_;
     const auto hash = hashes_.find(static_cast<uint64_t>(other.integer0));
     if (hash == hashes_.end()) return;
     const bool isSame = hash->second.own == other.integer1;

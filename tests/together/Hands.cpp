@@ -252,6 +252,8 @@ size_t Hands::Choose(std::string_view view, const Controls& controls) {
     size_t chosen = controls.size();
     if (view == "PauseView")
         chosen = find({"continueBtn"});
+    else if (view == "MessageBoxView" && hasHesitated_ && !bargains_.HasAccepted())
+        chosen = find({"btnNo"}); // Bargains has forgotten what the question is about
     else if (IsRevival(view) && taps_ < TriesToReturn)
         chosen = find({"BtnResurgence", "BtnFodderRevive", "BtnRevive"});
     else if (IsRevival(view))

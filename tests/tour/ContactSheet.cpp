@@ -13,22 +13,26 @@ namespace client {
 
 namespace {
 
-constexpr size_t SheetColumns = 6;
 constexpr size_t PicturesPerSheet = 12;
-constexpr platform::Vector2 Thumbnail{360, 640};
-constexpr platform::Vector2 SheetCell{368, 676};
+constexpr float SheetWidth = 2208;
 
 std::string DrawSheet(std::span<const std::string> files) {
-    const size_t rows = (files.size() + SheetColumns - 1) / SheetColumns;
-    const platform::Vector2 size{SheetCell.x * static_cast<float>(std::min(files.size(), SheetColumns)),
-                                 SheetCell.y * static_cast<float>(rows)};
+    const auto first = platform::Picture::Load(files.front());
+    const size_t columns = first->Width() > first->Height() ? 3 : 6;
+    const float width = SheetWidth / static_cast<float>(columns) - 8;
+    const platform::Vector2 thumbnail{width,
+                                      width * static_cast<float>(first->Height()) / static_cast<float>(first->Width())};
+    const platform::Vector2 cell{thumbnail.x + 8, thumbnail.y + 36};
+    const size_t rows = (files.size() + columns - 1) / columns;
+    const platform::Vector2 size{cell.x * static_cast<float>(std::min(files.size(), columns)),
+                                 cell.y * static_cast<float>(rows)};
     platform::DrawList list;
     platform::Canvas canvas(list, size);
     for (size_t i = 0; i < files.size(); i++) {
-        const platform::Vector2 corner{SheetCell.x * static_cast<float>(i % SheetColumns) + 4,
-                                       SheetCell.y * static_cast<float>(i / SheetColumns) + 32};
+        const platform::Vector2 corner{cell.x * static_cast<float>(i % columns) + 4,
+                                       cell.y * static_cast<float>(i / columns) + 32};
         canvas.Text(std::filesystem::path(files[i]).stem().string(), {corner.x, corner.y - 8}, {.size = 19});
-        canvas.Image(platform::Picture::Load(files[i]), platform::Rect::Of(corner, Thumbnail));
+        canvas.Image(platform::Picture::Load(files[i]), platform::Rect::Of(corner, thumbnail));
     }
     const auto sheet = base::Make<platform::Picture>(static_cast<int>(size.x), static_cast<int>(size.y),
                                                      platform::Color::Hex(0x404040));

@@ -77,14 +77,18 @@ std::vector<TourRoute>& TourRoute::All() {
     return routes;
 }
 
-Tour::Tour(TestGame& game, std::string feature, bool isEnglish, std::string folder)
-    : game_(game), feature_(std::move(feature)), isEnglish_(isEnglish), folder_(std::move(folder)) {}
+Tour::Tour(TestGame& game, std::string feature, bool isEnglish, TourPictures pictures)
+    : game_(game), feature_(std::move(feature)), isEnglish_(isEnglish), pictures_(std::move(pictures)) {}
 
-void Tour::Walk(const TourRoute& route, bool isEnglish, const std::string& folder) {
+bool Tour::HasScreen(std::string_view name) {
+    return std::ranges::find(TourScreens, name, &TourScreen::name) != std::end(TourScreens);
+}
+
+void Tour::Walk(const TourRoute& route, bool isEnglish, const TourPictures& pictures) {
     TestGameOptions options = route.options;
     options.isEnglish = isEnglish;
     TestGame game(route.account, options);
-    Tour tour(game, std::string(route.feature), isEnglish, folder);
+    Tour tour(game, std::string(route.feature), isEnglish, pictures);
     framework::OnViewOpened = &MeasureOpening;
     QuitVeto veto(game); // in some views the back key quits the program
     tour.Resize(ScreenOf(isEnglish).width, ScreenOf(isEnglish).height);
@@ -113,12 +117,14 @@ void Tour::Look(NamedView view, std::string_view state, double seconds) {
     const std::string stop = state.empty() ? name : Format("{0}-{1}", name, state);
     for (const TourScreen& screen : TourScreens) {
         Resize(screen.width, screen.height);
-        const std::string where = screen.name.empty() ? stop : Format("{0}-{1}", stop, screen.name);
+        const bool isPictured = screen.name == pictures_.screen;
+        const std::string where =
+            isPictured ? stop : Format("{0}-{1}", stop, screen.name.empty() ? "phone" : screen.name);
         bool hasFaults = false;
         if (ui::Component* pane = PaneOfView(view))
             for (const LayoutFault& fault : FindLayoutFaults(*pane, isEnglish_))
                 hasFaults |= ReportFault(name, fault.kind, fault.element, fault.detail, where);
-        if (screen.name.empty() || hasFaults) TakePicture(where, screen.name.empty());
+        if (isPictured || hasFaults) TakePicture(where, isPictured);
     }
     Resize(ScreenOf(isEnglish_).width, ScreenOf(isEnglish_).height);
 }
@@ -141,7 +147,8 @@ void Tour::Visit(NamedView view, std::string_view state) {
 }
 
 void Tour::Scene(std::string_view name, Layer upTo) {
-    Resize(TourScreens[0].width, TourScreens[0].height);
+    const TourScreen& screen = *std::ranges::find(TourScreens, pictures_.screen, &TourScreen::name);
+    Resize(screen.width, screen.height);
     TakePicture(std::string(name), true, upTo);
     Resize(ScreenOf(isEnglish_).width, ScreenOf(isEnglish_).height);
 }
@@ -169,8 +176,8 @@ void Tour::Resize(int width, int height) {
 }
 
 void Tour::TakePicture(const std::string& name, bool isOnSheet, Layer upTo) {
-    if (folder_.empty()) return;
-    const std::string file = Format("{0}/{1}/{2}.{3}.png", folder_, feature_, name, isEnglish_ ? "en" : "zh");
+    if (pictures_.folder.empty()) return;
+    const std::string file = Format("{0}/{1}/{2}.{3}.png", pictures_.folder, feature_, name, isEnglish_ ? "en" : "zh");
     WriteFile(file, QuickPng(*Screen::Capture(upTo)));
     if (isOnSheet) ChildProcesses::Report("picture", file);
 }

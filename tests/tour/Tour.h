@@ -23,6 +23,12 @@ namespace client {
 
 class Tour;
 
+// Where pictures are saved, if at all, and the size that they are taken at.
+struct TourPictures {
+    std::string folder;
+    std::string screen; // "" (a phone), "tall", "wide" or "desktop"
+};
+
 struct TourRoute {
     std::string_view feature;
     std::string_view name;
@@ -35,9 +41,9 @@ struct TourRoute {
 
 class Tour {
 public:
-    // Runs the route and reports to ChildProcesses: "view", "picture" and "fault". Without a folder no pictures are
-    // saved.
-    static void Walk(const TourRoute& route, bool isEnglish, const std::string& folder);
+    // Runs the route and reports to ChildProcesses: "view", "picture" and "fault".
+    static void Walk(const TourRoute& route, bool isEnglish, const TourPictures& pictures);
+    static bool HasScreen(std::string_view name);
 
     // Waits until the view is open and has stopped moving (at most `seconds`), checks it on three screen sizes and
     // takes its picture. `state` distinguishes several stops at the same view. Views that are still open at the end of
@@ -54,7 +60,7 @@ public:
     bool IsEnglish() const { return isEnglish_; }
 
 private:
-    Tour(TestGame& game, std::string feature, bool isEnglish, std::string folder);
+    Tour(TestGame& game, std::string feature, bool isEnglish, TourPictures pictures);
 
     void WaitUntilStill(NamedView view, double seconds);
     void Resize(int width, int height);
@@ -67,7 +73,7 @@ private:
     TestGame& game_;
     const std::string feature_;
     const bool isEnglish_;
-    const std::string folder_;
+    const TourPictures pictures_;
     std::vector<NamedView> looked_; // in visiting order
     std::set<std::string> reported_;
 };

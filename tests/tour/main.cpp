@@ -20,9 +20,10 @@
 namespace client {
 namespace {
 
-constexpr const char* TourUsage = R"(tour [--out FOLDER] [--speed] [NAME...]
+constexpr const char* TourUsage = R"(tour [--out FOLDER] [--screen tall|wide|desktop] [--speed] [NAME...]
 
   --out FOLDER   saves FOLDER/Feature/View.zh.png and .en.png, and the contact sheet FOLDER/Feature.png
+  --screen NAME  takes these pictures on a taller phone, a 4:3 screen or in a desktop's window
   --speed        prints how long the views take to open, as ./bench does, and no faults
   NAME           a feature, or Feature.Route; without any, all routes are walked and every built view must be shown
 
@@ -94,34 +95,34 @@ void PrintSpeed(const TourFindings& findings) {
         std::fprintf(stderr, "  %s %.3g ms\n", times[i].second.c_str(), times[i].first);
 }
 
-TourFindings WalkRoutes(const std::vector<TourRoute>& routes, const std::string& folder, bool isForSpeed) {
+TourFindings WalkRoutes(const std::vector<TourRoute>& routes, const TourPictures& pictures, bool isForSpeed) {
     std::vector<std::function<void()>> jobs;
     for (const TourRoute& route : routes)
         for (const bool isEnglish : {false, true})
-            jobs.push_back([&route, &folder, isEnglish, isForSpeed] {
-                Tour::Walk(route, isEnglish, folder);
+            jobs.push_back([&route, &pictures, isEnglish, isForSpeed] {
+                Tour::Walk(route, isEnglish, pictures);
                 if (!isForSpeed) return;
                 ChildProcesses::Report("again", "");
-                Tour::Walk(route, isEnglish, folder);
+                Tour::Walk(route, isEnglish, pictures);
             });
     const std::vector<ChildProcesses::Result> results = ChildProcesses::Run(jobs, JobsAtOnce());
 
     TourFindings findings{.isForSpeed = isForSpeed};
     for (size_t i = 0; i < routes.size(); i++) {
-        std::multimap<size_t, std::string> pictures; // sorted by stop, so that both languages are side by side
+        std::multimap<size_t, std::string> stops; // sorted by stop, so that both languages are side by side
         for (const ChildProcesses::Result* result : {&results[2 * i], &results[2 * i + 1]}) {
             AddOpenings(findings, *result);
             size_t stop = 0;
             for (const auto& [kind, text] : result->records) {
                 const size_t tab = text.find('\t');
                 if (kind == "view") findings.views.insert(text);
-                if (kind == "picture") pictures.emplace(stop++, text);
+                if (kind == "picture") stops.emplace(stop++, text);
                 if (kind == "fault") findings.AddFault(text.substr(0, tab), text.substr(tab + 1));
             }
             const std::string failure = Format("{0}: the route failed: {1}", FullName(routes[i]), result->failure);
             if (!result->failure.empty()) findings.AddFault(failure, failure);
         }
-        for (const auto& [stop, file] : pictures) findings.pictures[std::string(routes[i].feature)].push_back(file);
+        for (const auto& [stop, file] : stops) findings.pictures[std::string(routes[i].feature)].push_back(file);
     }
     return findings;
 }
@@ -141,8 +142,7 @@ void FindViewsWithoutRoute(TourFindings& findings) {
     const std::span<const ViewDeclaration> views = AllViews();
     for (const ViewDeclaration& view : views) {
         const std::string name(view.Name);
-        if (Registry::FindView(name) && !findings.views.contains(name) &&
-            !IsAllowedFault(name, "not-shown", ""))
+        if (Registry::FindView(name) && !findings.views.contains(name) && !IsAllowedFault(name, "not-shown", ""))
             findings.AddFault(name, name + ": is built, but no route in tests/tour/routes/ shows it");
     }
 }
@@ -154,13 +154,15 @@ int PrintTourUsage() {
 }
 
 int RunTour(const std::vector<std::string>& arguments) {
-    std::string folder;
+    TourPictures pictures;
     bool isForSpeed = false;
     std::vector<std::string> names;
     for (size_t i = 0; i < arguments.size(); i++) {
         const auto isMeant = [&](const TourRoute& route) { return IsNamed(route, arguments[i]); };
         if (arguments[i] == "--out" && i + 1 < arguments.size())
-            folder = arguments[++i];
+            pictures.folder = arguments[++i];
+        else if (arguments[i] == "--screen" && i + 1 < arguments.size() && Tour::HasScreen(arguments[i + 1]))
+            pictures.screen = arguments[++i];
         else if (arguments[i] == "--speed")
             isForSpeed = true;
         else if (std::ranges::any_of(TourRoute::All(), isMeant))
@@ -177,15 +179,16 @@ int RunTour(const std::vector<std::string>& arguments) {
         if (!names.empty() && std::ranges::none_of(names, [&](const auto& name) { return IsNamed(route, name); }))
             continue;
         routes.push_back(route);
-        if (!folder.empty()) std::filesystem::create_directories(std::filesystem::path(folder) / route.feature);
+        if (!pictures.folder.empty())
+            std::filesystem::create_directories(std::filesystem::path(pictures.folder) / route.feature);
     }
 
-    TourFindings findings = WalkRoutes(routes, folder, isForSpeed);
+    TourFindings findings = WalkRoutes(routes, pictures, isForSpeed);
     if (isForSpeed) {
         PrintSpeed(findings);
         return 0;
     }
-    WriteSheets(findings, folder);
+    WriteSheets(findings, pictures.folder);
     if (names.empty()) FindViewsWithoutRoute(findings);
     std::printf("tour: %zu views shown, %zu not shown, %zu faults\n", findings.views.size(),
                 AllViews().size() - findings.views.size(), findings.faults.size());

@@ -54,7 +54,7 @@ TEST(Multiplayer, DISABLED_Joins) {
 }
 
 TEST(Multiplayer, ThreeClientsFinishARunAlikeThoughOneLosesItsConnection) {
-    TestGame game;
+    TestGame game(TestAccount::Advanced); // three beginners lose now and then
     game.Command("pace 4");
     game.Command("room 3");
     MultiFightController& rooms = MultiFightController::Instance();

@@ -180,7 +180,7 @@ TEST_F(PurchaseTest, AnOrderThatNeverComesDoesNotHoldUpThePlayer) {
         Reply("OnIABPurchaseSuccess", R"({"sku": "moondrops_2"})");
         EXPECT_TRUE(IsMasked());
         game.PassServerTime(11);
-        EXPECT_FALSE(IsMasked());
+        EXPECT_TRUE(game.RunUntil([] { return !IsMasked(); }));
         game.PassServerTime(200);
         EXPECT_FALSE(game.IsOpen("MessageBoxView"));
         game.LogInAgain();

@@ -44,7 +44,8 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
     add_compile_options(-Wno-array-bounds -Wno-use-after-free -Wno-stringop-overflow -Wno-stringop-overread -Wno-restrict)
   endif()
 else()
-  add_compile_options(-fpch-instantiate-templates)
+  # Debian 12's std::stable_sort calls a function that its own headers call deprecated.
+  add_compile_options(-fpch-instantiate-templates -Wno-deprecated-declarations)
 endif()
 
 include_directories(${PROJECT_SOURCE_DIR}) # for the batches

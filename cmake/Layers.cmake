@@ -227,11 +227,12 @@ function(check_includes)
   file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/data/framework/*.tsv)
   set(stamp ${CMAKE_BINARY_DIR}/includes.ok)
   add_custom_command(OUTPUT ${stamp}
-    COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/check_includes.py ${PROJECT_SOURCE_DIR}
+    COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/check_includes.py
     COMMAND python3 ${PROJECT_SOURCE_DIR}/tools/check_connections.py ${PROJECT_SOURCE_DIR}
     COMMAND ${CMAKE_COMMAND} -E touch ${stamp}
     DEPENDS ${files} ${tables} ${PROJECT_SOURCE_DIR}/CMakeLists.txt
-      ${PROJECT_SOURCE_DIR}/tools/check_includes.py ${PROJECT_SOURCE_DIR}/tools/check_connections.py
+      ${PROJECT_SOURCE_DIR}/tools/check_includes.py ${PROJECT_SOURCE_DIR}/tools/upward_includes.txt
+      ${PROJECT_SOURCE_DIR}/tools/check_connections.py
     COMMENT "Checking the layers' includes")
   add_custom_target(includes ALL DEPENDS ${stamp})
 endfunction()

@@ -1,13 +1,15 @@
 #!/usr/bin/env python3
-"""Fails the build if a layer includes a header that it may not use, or if code would trigger a known compiler bug.
+"""Fails the build if a layer or an area of the client includes a header that it may not use, or if code would trigger a
+known compiler bug.
 
-The layers and their dependencies are defined by the `layer(...)` lines of CMakeLists.txt.
+The layers and their dependencies are defined by the `layer(...)` lines of CMakeLists.txt, the order of the areas below.
+--update writes the list of exceptions anew, after files were renamed or lost an include.
 """
 import pathlib
 import re
 import sys
 
-root = pathlib.Path(sys.argv[1])
+root = pathlib.Path(__file__).resolve().parents[1]
 layers: dict[str, set[str]] = {}
 for name, depends in re.findall(r"^layer\((\w+)(?: WHOLE)? DEPENDS([^)]*?)(?: (?:TEST_|BENCH_)?LIBS[^)]*)?\)", (root / "CMakeLists.txt").read_text(), re.M):
     known = {name}
@@ -20,32 +22,39 @@ AWAITED_LAMBDA = re.compile(r"\bco_(?:await|yield)\b[^;{]*?\[([^\]\[]*)\]\s*(?:\
 # It does the same to the strings and lists of an unnamed request: co_await Ask<...>({.Name = name}).
 AWAITED_REQUEST = re.compile(r"\bco_(?:await|yield)\b[^;{]*\(\{\s*\.\w+ =")
 
-# In features/, items/ and progress/ lie below the other areas, which register what those need to know of them (STUFF_KIND,
-# STUFF_LOOKS, UNLOCK_CONDITION, JUMPER, RED_POINT_HANDLER, ...). They may listen to all events, which are constants. These
-# files look up in other ways, too: (files, headers that they may include, reason).
-LOOKING_UP = [
-    (r"items/(stuff/SettlementController|topbar/views/TopBar)|progress/quests/", r"social/character/CharacterController",
-     "the account's level is raised by quests and items, and decides which quests come next"),
-    (r"items/(cells/(CellParts|RewardCell|RewardComHelper|StuffOrder)|cards/GoodsCard|stuff/StuffDataUtility)",
-     r"heroes/(equipment|retinues|roster|stones|weapons)/", "only an item's own class knows its level, its owner and its order"),
-    (r"items/fly/", r"hall/(bag|home)/", "icons fly to the bars and to the bag of the hall"),
-    (r"items/topbar/views/TopBar", r"heroes/talents/|social/profile/|shop/purchase/CommodityHelper",
-     "the bar opens the player's profile, resets the talents, and shows what a commodity costs"),
-    (r"progress/guide/GuideActions", r"heroes/(roster|weapons)/", "finds the heroes at whom the tutorial points"),
-    (r"progress/guide/GuideController", r"hall/home/HallNavItem", "the page that an event of the hall names"),
-    (r"progress/quests/views/QuestGuideView", r"hall/newfeatures/", "the preview of levels is new until the first rise"),
+# The client's areas, the highest first: an area may include those below it in this list, but not those above it.
+AREAS = [
+    "app", "ui/boot", "presentation", "ui/battle", "run",
+    "shop", "hall", "daily", "adventure", "social", "heroes", "progress", "items",
+    "sdk", "analytics", "debug", "session", "ui/common", "archive", "services", "utility",
 ]
+# All areas may include constants, and the functions that app/ declares for them.
+FOR_ALL_AREAS = re.compile(r".*Events\.h$|app/(Stages|Restart)\.h$")
+# The files that include a higher area all the same: one "FILE AREA" a line. Nothing new belongs there. The folder of a
+# file doesn't count, so it can move.
+EXCEPTIONS = root / "tools" / "upward_includes.txt"
 
-# Rules within the client: (files that match, must not include headers that match, reason).
+# Further rules within the client: (files that match, must not include headers that match, reason).
 CLIENT_RULES = [
-    (r"(services|archive|utility)/", r"client/(features|ui|app)/", "services, archives and utilities must not use features, views or stages"),
     (r"(features|session)/(?!.*/views/).*Model(_\w+)?\.(h|cpp)$", r"client/(ui/|.*/views/)|ui/", "a model must not use views"),
-    (r"features/(items|progress)/", r"client/features/(?!items/|progress/|.*Events\.h$)",
-     "items/ and progress/ must not use the areas above them"),
     (r"(?!app/)", r"client/app/\w+Stage\.h", "only app/ includes stages; use client/app/Stages.h"),
 ]
 
+
+def area_of(path: str) -> str | None:
+    return next((area for area in AREAS if path.removeprefix("features/").startswith(area + "/")), None)
+
+
+def key(exception: str) -> tuple[str, str]:
+    file, area = exception.split()
+    return pathlib.PurePath(file).stem, area
+
+
 errors = []
+exceptions = EXCEPTIONS.read_text(encoding="utf-8").splitlines()
+known_exceptions = set(map(key, exceptions))
+upward = set()
+updates = "--update" in sys.argv
 for name, known in layers.items():
     for path in sorted((root / "src" / name).rglob("*")):
         if path.suffix not in (".h", ".cpp"):
@@ -69,12 +78,26 @@ for name, known in layers.items():
             if included and name == "client":
                 file = path.relative_to(root / "src" / name).as_posix()
                 header = line.split('"')[1]
-                if any(re.match("features/(" + files + ")", file) and re.match("client/features/(" + headers + ")", header)
-                       for files, headers, _ in LOOKING_UP):
-                    continue
+                local = header.removeprefix("client/")
+                area, other = area_of(file), area_of(local)
+                if "/" in file and not area:
+                    errors.append(f"{path.relative_to(root)}: error: give its folder a place in AREAS (tools/check_includes.py)")
+                elif area and other and AREAS.index(other) < AREAS.index(area) and not FOR_ALL_AREAS.match(local):
+                    exception = f"{file.removeprefix('features/')} {other}"
+                    upward.add(exception)
+                    if key(exception) not in known_exceptions and not updates:
+                        errors.append(f"{path.relative_to(root)}:{number}: error: {area}/ lies below {other}/: send an event, let "
+                                      f"{other}/ register what is needed here, or move the code up (docs/client.md, Areas)")
                 for files, headers, why in CLIENT_RULES:
                     if re.match(files, file) and re.match(headers, header):
                         errors.append(f"{path.relative_to(root)}:{number}: error: {why}")
+
+unused = known_exceptions - set(map(key, upward))
+if updates:
+    EXCEPTIONS.write_text("".join(line + "\n" for line in sorted(upward)), encoding="utf-8")
+    print(f"{EXCEPTIONS.name}: {len(exceptions)} exceptions before, {len(upward)} now")
+elif unused and not errors:
+    print(f"{len(unused)} exceptions are no longer needed. To remove them: tools/check_includes.py --update")
 
 print("\n".join(errors), file=sys.stderr, end="\n" if errors else "")
 sys.exit(bool(errors))

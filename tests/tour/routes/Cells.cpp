@@ -3,7 +3,7 @@
 #include "client/features/heroes/cards/EquipmentCards.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
-#include "client/features/items/rewards/views/RewardWnd.h"
+#include "client/features/progress/quests/views/RewardWnd.h"
 #include "client/support/SampleItems.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"

@@ -1,8 +1,5 @@
 #include "client/ui/common/UiComponentExtension.h"
 
-#include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/StuffData.h"
-#include "client/features/shop/store/ShopController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Controller.h"
@@ -96,27 +93,6 @@ std::vector<Ref<ui::Element>> UiComponentExtension::GetChildrenByName(const ui::
     std::ranges::copy_if(component.Children(), std::back_inserter(found),
                          [name](const Ref<ui::Element>& child) { return child->IsNameStartWith(name); });
     return found;
-}
-
-void UiComponentExtension::RefreshCostType(const ui::Component& component, int32_t commodityID, int32_t costIdx) {
-    enum CostType { Token, Money, MoneyWithoutPrice };
-    const Maybe<ui::Controller> type = component.GetController("CtrlCostType");
-    const Maybe<Commodity> commodity = ShopController::Instance().GetCommodity(commodityID);
-    if (!commodity) return;
-    if (commodity->IsCostByMoney(costIdx)) {
-        const std::string price = commodity->SkuPrice(); // empty until the store's product is ready
-        type->SetSelectedIndex(price.empty() ? MoneyWithoutPrice : Money);
-        if (!price.empty()) UiToolkitExtension::Set(component.GetChild<ui::TextField>("TxtMoney"), price);
-        return;
-    }
-    type->SetSelectedIndex(Token);
-    const Maybe<StuffData> cost = commodity->CostStuff(costIdx);
-    if (!cost) return;
-    component.GetChild<ui::Loader>("LoaderToken")->SetUrl(cost->Icon(IconType::MiniIcon));
-    UiToolkitExtension::Set(component.GetChild<ui::TextField>("TxtNum"), cost->Num);
-    const bool isEnough = SettlementController::Instance().IsEnough(*cost);
-    if (const Maybe<ui::Controller> enough = component.GetController("CtrlIsEnough"))
-        enough->SetSelectedIndex(isEnough ? 0 : 1);
 }
 
 void UiComponentExtension::RecoverStateFromRestoreTargetState(const ui::Component& component) {

@@ -37,10 +37,6 @@ std::vector<Ref<T>> GetChildren(const ui::Component& component) {
     return found;
 }
 
-// Shows a commodity's price on a component with "CtrlCostType", "LoaderToken", "TxtNum", "TxtMoney" and optionally
-// "CtrlIsEnough".
-void RefreshCostType(const ui::Component& component, int32_t commodityID, int32_t costIdx);
-
 // Restores what the component's transitions have moved and faded.
 void RecoverStateFromRestoreTargetState(const ui::Component& component);
 // "Package/Item", or the class's name for an element that no package made.

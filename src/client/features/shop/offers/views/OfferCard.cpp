@@ -2,13 +2,15 @@
 
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/ItemUtility.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/shop/offers/TriggerGiftController.h"
 #include "client/features/shop/purchase/views/ButtonPurchase.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/ui/common/Countdown.h"
-#include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "platform/ui/Controller.h"
+#include "platform/ui/Loader.h"
 
 #include <algorithm>
 
@@ -26,6 +28,25 @@ void SetOfferText(const OfferParts::Text& text, const Value& value) {
 
 void SetOfferPage(ui::Controller* controller, bool isOn) {
     if (controller) controller->SetSelectedIndex(isOn);
+}
+
+// The button has "CtrlCostType", "LoaderToken", "TxtNum", "TxtMoney" and optionally "CtrlIsEnough".
+void ShowCost(const ui::Component& button, const Commodity& commodity, int32_t costIdx) {
+    enum CostType { Token, Money, MoneyWithoutPrice };
+    const Maybe<ui::Controller> type = button.GetController("CtrlCostType");
+    if (commodity.IsCostByMoney(costIdx)) {
+        const std::string price = commodity.SkuPrice(); // empty until the store's product is ready
+        type->SetSelectedIndex(price.empty() ? MoneyWithoutPrice : Money);
+        if (!price.empty()) UiToolkitExtension::Set(button.GetChild<ui::TextField>("TxtMoney"), price);
+        return;
+    }
+    type->SetSelectedIndex(Token);
+    const Maybe<StuffData> cost = commodity.CostStuff(costIdx);
+    if (!cost) return;
+    button.GetChild<ui::Loader>("LoaderToken")->SetUrl(cost->Icon(IconType::MiniIcon));
+    UiToolkitExtension::Set(button.GetChild<ui::TextField>("TxtNum"), cost->Num);
+    if (const Maybe<ui::Controller> isEnough = button.GetController("CtrlIsEnough"))
+        isEnough->SetSelectedIndex(SettlementController::Instance().IsEnough(*cost) ? 0 : 1);
 }
 
 } // namespace
@@ -50,7 +71,7 @@ void OfferCard::ShowPrice(ui::Component& button, const Commodity& commodity, int
     if (auto* purchase = dynamic_cast<ui::General::UI_ButtonPurchase*>(&button))
         purchase->RefreshView(commodity, costIdx);
     else
-        UiComponentExtension::RefreshCostType(button, commodity.ID, costIdx);
+        ShowCost(button, commodity, costIdx);
 }
 
 void OfferCard::Show(const Commodity& commodity, const OfferParts& parts) {

@@ -9,7 +9,6 @@
 #include "client/features/shop/store/ShopController.h"
 #include "client/ui/common/FGUIUtility.h"
 #include "client/ui/common/FillList.h"
-#include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 
 namespace client {
@@ -64,7 +63,7 @@ void GiftBagProgressDecorator::Init(const Commodity& commodity, int32_t lvIndex,
 
     const auto buy = GetComponent<ui::Component>("BtnBuy");
     buy->OnClick().Set(std::move(onBuyBtnCall));
-    UiComponentExtension::RefreshCostType(*buy, commodity.ID, 0);
+    OfferCard::ShowPrice(*buy, commodity, 0);
     const auto graph = GetComponent<ui::Graph>("Fx");
     if (!effect_.Loop(graph, "UEF_Newfeature_01", {.scale = 1.5f * FGUIUtility::GetFloatParam(*graph, "scale", 1)}))
         GAME_WARNING("加载天赋激活特效失败");

@@ -1,4 +1,4 @@
-#include "client/features/items/rewards/views/RewardWnd.h"
+#include "client/features/progress/quests/views/RewardWnd.h"
 
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/cells/RewardCell.h"

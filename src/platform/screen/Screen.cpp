@@ -128,6 +128,7 @@ void Screen::Show() {
     FrameMeter& meter = FrameMeter::Get();
     const bool isRecording = meter.IsRecording();
     if (!state.window && !isRecording) return;
+    if (state.window && Application::Current().IsPaused()) return; // nobody sees a minimised window
     Draw(state.next, Layer::Gui);
     if (isRecording) meter.Count(state.next);
     if (!state.window) return;

@@ -8,6 +8,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <dlfcn.h>
+
 #include <cstdlib>
 #include <map>
 #include <optional>
@@ -50,6 +52,17 @@ bool IsEmulated() {
 // Without a display, SDL chooses a driver that draws nothing.
 bool IsUnseen() {
     return !std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+}
+
+// By default, Xlib ends the program at the first error, such as that of a broken graphics driver. SDL has loaded Xlib if it
+// uses it.
+void SurviveXErrors() {
+    using Handler = int (*)(void* display, void* event);
+    void* xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+    if (!xlib) return;
+    if (const auto set = reinterpret_cast<Handler (*)(Handler)>(dlsym(xlib, "XSetErrorHandler")))
+        set([](void*, void*) { return 0; });
+    dlclose(xlib);
 }
 
 // The game uses the numbers 4 and 5 for the shoulder buttons.
@@ -101,10 +114,12 @@ Rect Window::PlaceOn(const Rect& usable, const ApplicationOptions& options) {
     constexpr float TitleBar = 40;
     constexpr float Between = 20; // windows that stand side by side
     constexpr float Seats = 3;
+    constexpr float FullHd = 1080; // the height of the screen for which the given size is meant
     Vector2 size{static_cast<float>(options.width), static_cast<float>(options.height)};
     if (options.fitsScreen) {
         const float width = options.seat > 0 ? (usable.width - Between * (Seats - 1)) / Seats : usable.width;
-        size = size * std::min({1.0f, width / size.x, (usable.height - TitleBar) / size.y});
+        const float wanted = std::max(1.0f, std::min(usable.width, usable.height) / FullHd); // a finer screen
+        size = size * std::min({wanted, width / size.x, (usable.height - TitleBar) / size.y});
         size = {std::floor(size.x), std::floor(size.y)};
     }
     const float left = options.seat > 0 ? static_cast<float>(options.seat - 1) * (size.x + Between)
@@ -119,9 +134,12 @@ Window::Window(const ApplicationOptions& options)
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows what is being composed
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // we update the window surface directly
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0 || IsUnseen())
         throw base::NotSupportedException("There is no display to open a window on.");
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11") {
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // we update the window surface directly
+        SurviveXErrors();
+    }
     SDL_Rect usable{};
     SDL_GetDisplayUsableBounds(0, &usable);
     const Rect place = PlaceOn({static_cast<float>(usable.x), static_cast<float>(usable.y),
@@ -268,7 +286,10 @@ void Window::ReadInput() {
                 Application::Current().SetFocused(false);
                 break;
             case SDL_WINDOWEVENT_MINIMIZED: Application::Current().SetPaused(true); break;
-            case SDL_WINDOWEVENT_RESTORED: Application::Current().SetPaused(false); break;
+            case SDL_WINDOWEVENT_RESTORED:
+                Application::Current().SetPaused(false);
+                needsRedraw_ = true;
+                break;
             }
             break;
         case SDL_MOUSEMOTION: {

@@ -122,7 +122,8 @@ TEST(WindowPlace, FitsTheScreen) {
     for (const Case& one :
          {Case{{1920, 1040}, true, 0, {690, 20, 540, 960}}, Case{{1920, 1040}, true, 3, {1120, 20, 540, 960}},
           Case{{1366, 768}, true, 0, {478, 0, 409, 728}}, Case{{1366, 768}, true, 2, {429, 0, 409, 728}},
-          Case{{1080, 1920}, true, 3, {732, 632, 346, 616}}, Case{{1366, 768}, false, 0, {413, 0, 540, 960}}}) {
+          Case{{1080, 1920}, true, 3, {732, 632, 346, 616}}, Case{{1366, 768}, false, 0, {413, 0, 540, 960}},
+          Case{{3840, 2120}, true, 0, {1390, 98, 1060, 1884}}}) {
         const Rect place = Window::PlaceOn(Rect::Of({0, 30}, one.screen), {.fitsScreen = one.fits, .seat = one.seat});
         EXPECT_NEAR(place.x, one.place.x, 1) << one.screen.x << " " << one.seat;
         EXPECT_NEAR(place.y, one.place.y + 30, 1) << one.screen.x << " " << one.seat;

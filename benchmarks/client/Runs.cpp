@@ -5,6 +5,7 @@
 #include "benchmarks/Bench.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/progress/quests/QuestData.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/quests/DPTaskEventHandler.h"
 #include "client/support/HeadlessRuns.h"
@@ -46,7 +47,7 @@ BENCH("snapshot_save_ms", "ms") {
             quests.PlayerCollected[0].CollectInfos.push_back({2000 + hit, {}, location});
     }
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    breakPoints.Model().DpTaskArchive = std::make_shared<const DPTaskArchive>(quests);
+    CurrentRun::Instance().DpTaskArchive = std::make_shared<const DPTaskArchive>(quests);
     return 1e3 * bench::Fastest(20, [&] {
                const PendingSave save =
                    breakPoints.GenBreakPointMsg(battle::BreakPointType::Default, {}, battle::GameStatus::End);

@@ -7,6 +7,7 @@
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/ui/common/LoadingView.h"
@@ -54,7 +55,7 @@ Task<> EntryStage::StartFirstFight() {
         {.level = std::max(adventure.ChallengeLevelID(), FirstLevel),
          .onStarted = [] { GuideController::Instance().RequestPlayedComic("StoryBook1"); }});
     co_await Seconds(1, TimeKind::Unscaled);
-    co_await Until([] { return !RogueLikeGame::Instance().IsAboutToBattle; });
+    co_await Until([] { return !CurrentRun::Instance().IsAboutToBattle(); });
     StageManager::Instance().ChangeStage<HallStage>();
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/Exceptions.h"
 #include "base/Logger.h"
+#include "battle/levels/Mode.h"
 #include "client/app/EntryStage.h"
 #include "client/app/HallFlow.h"
 #include "client/app/Restart.h"
@@ -14,6 +15,7 @@
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/run/BattleArchive.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/UnsettledResults.h"
@@ -101,20 +103,21 @@ Task<> HallStage::Enter() {
 
 Task<ResumeResult> HallStage::CheckBreakPoint() {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    BattleBreakPointModel& model = breakPoints.Model();
+    BattleBreakPointModel& saved = breakPoints.Model();
     PlayMode playMode{};
     int32_t levelID = 0;
     RequestAchirveType archive = RequestAchirveType::NormalAndCheckPrivilege;
-    if (model.AwaitingResumePrivilege) {
-        levelID = model.LevelID;
+    if (saved.AwaitingResumePrivilege) {
+        const CurrentRun& last = CurrentRun::Instance();
+        levelID = last.LevelID;
         const auto level = config::DataTableManager::Instance().ConfigData()->GetLevelByID(levelID);
-        playMode = model.InfiniteModeID() >= 1 ? PlayMode::Infinite : level ? level->PlayMode : PlayMode::Others;
+        playMode = last.InfiniteModeID() >= 1 ? PlayMode::Infinite : level ? level->PlayMode : PlayMode::Others;
         archive = RequestAchirveType::Privilege;
     } else if (!breakPoints.HasResumeBreakPoint(playMode, levelID) || playMode == PlayMode::Infinite) {
         co_return ResumeResult();
     }
     const ResumeResult run = co_await breakPoints.RequestResumeFight(playMode, levelID, archive);
-    if (!run.IsLoaded()) model.AwaitingResumePrivilege = false;
+    if (!run.IsLoaded()) saved.AwaitingResumePrivilege = false;
     // The server may have a newer run, from another device.
     if (run.outcome == ResumeResult::Outcome::Unreadable) BattleArchive::Remove(levelID, playMode);
     co_return run;
@@ -123,10 +126,10 @@ Task<ResumeResult> HallStage::CheckBreakPoint() {
 // The player isn't asked when the run is all but over, or is the very first one.
 bool HallStage::ShouldResumeAutomatically(const ResumeResult& run) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const BattleBreakPointModel& model = breakPoints.Model();
-    if (model.AwaitingResumePrivilege) return true;
-    if (model.IsPrivilegeArchive) return false; // it costs a re-challenge
-    const auto mode = model.Mode->ModeDefine();
+    const CurrentRun& loaded = CurrentRun::Instance();
+    if (breakPoints.Model().AwaitingResumePrivilege) return true;
+    if (loaded.IsPrivilegeArchive) return false; // it costs a re-challenge
+    const auto mode = loaded.Mode->ModeDefine();
     const bool isLastFloor =
         mode && config::ModeDefineExtension::GetTotalFloorCount(*mode) == breakPoints.PassedFloorIndex() + 1;
     const bool isFirstRun = run.levelID == 1 && !AdventureController::Instance().IsLevelPassed(1);
@@ -150,7 +153,7 @@ Task<bool> HallStage::ResumeFightAutomatically(ResumeResult run) {
 
 Task<> HallStage::AcceptResume(ResumeResult run) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    if (breakPoints.Model().IsPrivilegeArchive) {
+    if (CurrentRun::Instance().IsPrivilegeArchive) {
         const bool isSpent = co_await breakPoints.RequestDecreaseFinalBossRoomRechallengeCount(run.levelID);
         if (!isSpent) co_return MessageBoxView::ShowTips(MessageType::StartFightFailed);
     }
@@ -160,8 +163,8 @@ Task<> HallStage::AcceptResume(ResumeResult run) {
 
 void HallStage::OfferResume(const ResumeResult& run) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const BattleBreakPointModel& model = breakPoints.Model();
-    if (model.PlayMode == PlayMode::AfkCombat) {
+    const CurrentRun& loaded = CurrentRun::Instance();
+    if (loaded.PlayMode == PlayMode::AfkCombat) {
         const auto event = AfkEventController::Instance().Data();
         if (!event || event->Status != AfkEventData::Running || event->LevelID() != run.levelID) return;
     }
@@ -169,8 +172,8 @@ void HallStage::OfferResume(const ResumeResult& run) {
         [run] { BattleBreakPointController::Instance().ResumeFight(BootQuitOption::Drop, run.levelID, run.fightID); });
     const Action yes = visit_.Guard([this, run] { visit_.Run(AcceptResume(run)); });
     const bool isUsedUp = run.resumeCount >= config::Global::Define()->ArchiveDataReadsMaxNum;
-    if (breakPoints.CanRechallengeFinalBossRoom() || (model.IsPrivilegeArchive && !isUsedUp))
-        return MessageBoxView::Show(MessageType::AskIfRechallengeFinalRoom, yes, no, model.FinalRoomRechallengeCount);
+    if (breakPoints.CanRechallengeFinalBossRoom() || (loaded.IsPrivilegeArchive && !isUsedUp))
+        return MessageBoxView::Show(MessageType::AskIfRechallengeFinalRoom, yes, no, loaded.FinalRoomRechallengeCount);
     LoadGameWnd::Show(run.levelID, run.resumeCount, isUsedUp ? no : yes, no);
 }
 

@@ -121,7 +121,7 @@ void Main::OnFocusChanged(bool isFocused) {
     unfocused_ = {};
     if (isFocused || RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return;
     if (RogueLikeGame::IsStartedForSinglePlayerMode() &&
-        (!RogueLikeGame::Instance().IsGamePaused || UIManager::Instance().IsOpen<PauseCountdownView>()))
+        (!RogueLikeGame::Instance().IsGamePaused() || UIManager::Instance().IsOpen<PauseCountdownView>()))
         OpenPausePage();
     unfocused_ = ScopedPause::Hold(); // also a run that is just being loaded
 }

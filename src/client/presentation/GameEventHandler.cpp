@@ -16,6 +16,7 @@
 #include "client/presentation/RoomEvents.h"
 #include "client/presentation/RoomLoadEvents.h"
 #include "client/presentation/ScoreEvents.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
@@ -168,7 +169,7 @@ void GameEventHandler::OnEnterDoor(battle::IRoomInfo* room, bool passed, bool ha
 }
 
 void GameEventHandler::ReportDeveloperCommands() {
-    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+    const CurrentRun& run = CurrentRun::Instance();
     scope_.Run(ConsoleController::Instance().CheckIfSend(run.LevelID, run.PlayMode));
 }
 

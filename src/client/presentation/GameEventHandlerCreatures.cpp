@@ -30,6 +30,7 @@
 #include "client/presentation/drops/CreateDropDesc.h"
 #include "client/presentation/drops/DropEvents.h"
 #include "client/presentation/effects/ScreenEffectType.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
@@ -174,14 +175,14 @@ void GameEventHandler::OnPlayerResurgenceDialogTimeout(battle::IPlayerCreatureIn
 void GameEventHandler::OnPlayerRechallengeFinalBossDialog() {
     if (IsPlayback()) return;
     const auto confirm = [] {
-        const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+        const CurrentRun& run = CurrentRun::Instance();
         UnsettledResults::Forget(run.LevelID, run.PlayMode);
         InputDispacher::ConfirmRechallengeFinalBossRoom(true);
         BattleBreakPointController::Instance().PrepareResumingPrivilegeArchive();
     };
     const auto giveUp = [] {
         const auto onSaved = [] {
-            BattleBreakPointController::Instance().Model().FinalRoomRechallengeCount = 0;
+            CurrentRun::Instance().FinalRoomRechallengeCount = 0;
             InputDispacher::ConfirmRechallengeFinalBossRoom(false);
         };
         BattleBreakPointController::Instance().SetBreakPoint(
@@ -191,7 +192,7 @@ void GameEventHandler::OnPlayerRechallengeFinalBossDialog() {
     breakPoints.SetBreakPoint(BreakPointType::Default, {}, {}, GameStatus::End);
     UnsettledResults::KeepCurrent(QuitReason::Die); // unless the player goes on
     scope_.Add(MessageBoxView::ShowWhile(config::MessageType::AskIfRechallengeFinalRoom, scope_.Guard(confirm),
-                                         scope_.Guard(giveUp), breakPoints.Model().FinalRoomRechallengeCount));
+                                         scope_.Guard(giveUp), CurrentRun::Instance().FinalRoomRechallengeCount));
 }
 
 void GameEventHandler::OnPlayerChatBubble(battle::IPlayerCreatureInfo* player, int32_t chatBubbleID) {

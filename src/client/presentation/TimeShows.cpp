@@ -31,7 +31,7 @@ void TimeShows::OnInit() {
 
 void TimeShows::OnUpdate(FP) {
     if (gameSpeedMultiple_ != 1) TimeScale::SetSpeed(gameSpeedMultiple_);
-    if (state_ == State::None || RogueLikeGame::Instance().IsGamePaused) return;
+    if (state_ == State::None || RogueLikeGame::Instance().IsGamePaused()) return;
     const auto elapsed = static_cast<float>(Time::UnscaledNow() - startTime_);
     if (elapsed >= duration_) return EndEffect();
     if (state_ == State::BulletTime) TimeScale::SetEffect(std::max(0.0f, 1 - curve_.Evaluate(elapsed / duration_)));

@@ -21,6 +21,7 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunRecords.h"
@@ -83,7 +84,7 @@ void RecordLevelProgress(const protocol::StopFightS2C& reply, int32_t levelID, i
 // The pressure of a scored run counts only if it reached the last floor.
 void RecordPassedPP(LevelData& level) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const auto mode = battle::ConfigData().GetModeByID(breakPoints.Model().ModeID);
+    const auto mode = battle::ConfigData().GetModeByID(CurrentRun::Instance().ModeID);
     if (mode && breakPoints.PassedFloorIndex() + 1 >= config::ModeDefineExtension::GetTotalFloorCount(*mode))
         level.PassedMaxPP = std::max(level.PassedMaxPP, breakPoints.GetPP());
 }
@@ -110,7 +111,7 @@ void FightSettlement::AddDPReward(const StuffData::Stuffs& rewards) {
 
 void FightSettlement::AddFightResult(const protocol::StopFightS2C* reply) {
     InfiniteModeNewTop = false;
-    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+    const CurrentRun& run = CurrentRun::Instance();
     const Ref<LevelData> level = AdventureController::Instance().GetLevelData(run.LevelID);
     const config::Token energyType = level->EnergyCostType();
     const bool isPassed = reply && reply->IsPassedLevel;
@@ -137,7 +138,7 @@ void FightSettlement::AddFightResult(const protocol::StopFightS2C* reply) {
 // The player chooses among the run's relics before the next endless run.
 void FightSettlement::HandRelicsOn() {
     const BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+    const CurrentRun& run = CurrentRun::Instance();
     const Ref<battle::RGData> runData = battle::RGDataManager::Instance().RGData;
     const auto region = RegionController::Instance().GetRegionDataByLevelID(run.LevelID);
     const auto mode = region ? RegionController::Instance().TryGetInfiniteModeData(region->ID) : nullptr;
@@ -155,7 +156,7 @@ void FightSettlement::HandRelicsOn() {
 }
 
 int32_t FightSettlement::HandleStopFightResult(const protocol::StopFightS2C& reply) {
-    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+    const CurrentRun& run = CurrentRun::Instance();
     SettlementModel& model = Model();
     model.HeroLevelUpgradeInfos = GetHeroUpgradeInfos(reply);
     if (!reply.Trophies.empty()) {
@@ -186,9 +187,10 @@ int32_t FightSettlement::HandleStopFightResult(const protocol::StopFightS2C& rep
 
 void FightSettlement::UpdatePlayerData() {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const PlayMode playMode = breakPoints.Model().PlayMode;
+    const PlayMode playMode = CurrentRun::Instance().PlayMode;
     if (playMode == PlayMode::Trophy)
-        PointsRaceController::Instance().UpdateLevelUsedRecord(breakPoints.Model().LevelID, breakPoints.Model().ModeID);
+        PointsRaceController::Instance().UpdateLevelUsedRecord(CurrentRun::Instance().LevelID,
+                                                               CurrentRun::Instance().ModeID);
     const Ref<battle::RGData> run = battle::RGDataManager::Instance().RGData;
     if (!run || breakPoints.PassedFloorIndex() == -1) return;
 

@@ -8,7 +8,6 @@
 #include "client/run/Record.h"
 
 #include <cstdint>
-#include <functional>
 #include <utility>
 #include <vector>
 
@@ -18,9 +17,6 @@ struct RoomTopologyLocation;
 } // namespace battle
 
 namespace client {
-
-// The mode is ready to start a fight with this seed.
-using GameSetupComplete = std::function<void(int32_t peerID, int64_t seed)>;
 
 // A logic frame announced by the battle server, with the inputs of all players.
 struct SyncFrameData {
@@ -32,7 +28,7 @@ class IRogueLikeGameMode {
 public:
     virtual ~IRogueLikeGameMode() = default;
 
-    virtual void Setup(const GameSetupComplete& callback) = 0;
+    virtual void Setup() = 0;
     // No more frames until the next room has loaded (GameLoadingReady) and is shown.
     virtual void Yield() = 0;
     virtual void Tick() {}

@@ -2,14 +2,16 @@
 //
 //   RogueLikeGame::Instance().RequestStartFight({.level = 1});
 //
-// The server's reply boots the run (BootGame): the battle core is launched and the level loaded, and from then on the
-// game mode produces the logic frames. RequestQuit settles the run with the server, and Quit tears it down. The driver
-// is released when the battle stage is left, so each run has a new one.
+// RunStart.cpp reads from that request to the first room; from then on the game mode produces the logic frames.
+// RequestQuit settles the run with the server, and Quit tears it down (RunEnd.cpp). CurrentRun knows which run it is
+// and how far it has come. The driver is released when the battle stage is left, so each run has a new one.
 #pragma once
 
 #include "base/Delegate.h"
 #include "base/OwnerScope.h"
+#include "base/Task.h"
 #include "client/Names.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/FightRequest.h"
 #include "client/run/IRogueLikeGameMode.h"
 #include "client/run/RunOptions.h"
@@ -18,6 +20,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -51,8 +54,8 @@ struct BootRequest {
     std::string fightID;
     int32_t level = 0;
     Ref<battle::Mode> mode;
-    const protocol::RGData* data = nullptr; // the server's; a saved run and a record bring their own
-    int32_t partners = 0;                   // computer players in a new run
+    std::shared_ptr<const protocol::RGData> data; // the server's; a saved run and a record bring their own
+    int32_t partners = 0;                         // computer players in a new run
     BootQuitOption quitOption{};
 };
 
@@ -66,12 +69,12 @@ public:
 
     // --- starting
 
-    // Asks the server for a single-player run, and boots it when the reply arrives. On failure the player has been
-    // told.
+    // Asks the server for a single-player run, and boots it when the reply arrives.
     void RequestStartFight(FightRequest request);
     // If the cost is too high or a bag is full, tells the player and returns false.
     static bool CheckCanStartFight(const StuffData* costStuff);
-    // Creates the game mode, launches the core and loads the level. The battle stage then ticks the run.
+    // Creates the game mode, launches the core and loads the level. The battle stage then ticks the run. If that fails,
+    // the player is told, and is or returns in the hall.
     void BootGame(BootRequest request);
     void SetupMultiGame(const protocol::MultiBattleLoadingS2C& s2c); // connects to the battle server, then boots
 
@@ -116,7 +119,7 @@ public:
     // Reports the run to the server, settles the reply unless saveQuitResult is set, and quits. After a refused request
     // the player chooses between retrying and LeaveUnsettled.
     void RequestQuit(QuitReason reason, bool saveQuitResult);
-    bool IsQuitting() const { return isQuitting_; }
+    bool IsQuitting() const { return run_.Phase() == RunPhase::Settling; }
     QuitReason GetQuitReason() const;
     // Tears the run down. forceQuit: at once, nothing is saved or cleared, and the caller changes the stage.
     // quitDirectly: to the hall instead of the result stage.
@@ -128,59 +131,56 @@ public:
     static void GenerateAIPlayers(int32_t playerArrLen, std::vector<Ref<battle::RGPlayer>>& players);
     static Ref<battle::HeroProto> GenAIHeroProto(int32_t heroID, int32_t heroLevel, int32_t weaponID);
 
-    // --- state
+    // --- state: CurrentRun has all of it
 
-    // From the boot to the start of the tear-down.
-    static bool IsRunning() { return HasInstance() && Instance().run_ && !Instance().isTornDown_; }
-    // From the start request to the end of the tear-down.
-    bool IsBusy() const { return startFightFlag_ || run_; }
-    static bool IsStartedWithOption(BootGameOption option) { return HasInstance() && Instance().option_ == option; }
-    static bool IsStartedForSinglePlayerMode() {
-        return IsStartedWithOption(BootGameOption::Single) || IsStartedWithOption(BootGameOption::SingleWithBreakPoint);
+    static bool IsRunning() { return CurrentRun::Instance().IsRunning(); }
+    static bool IsStartedWithOption(BootGameOption option) {
+        return CurrentRun::Instance().IsStartedWithOption(option);
     }
-    static bool IsLastGameStartedWithOption(BootGameOption option) { return lastOption_ == option; }
+    static bool IsStartedForSinglePlayerMode() { return CurrentRun::Instance().IsStartedForSinglePlayerMode(); }
+    static bool IsLastGameStartedWithOption(BootGameOption option) { return CurrentRun::Instance().Option() == option; }
 
-    int32_t MultiBattleLevelId = 0;
-    Ref<battle::Mode> MultiBattleMode;
-    std::shared_ptr<const protocol::RGData> MultiBattleRGData;
-    config::PlayMode LastPlayedMode{}; // of the last boot; the hall reads that of FightSettlement
-    BootQuitOption QuitOption = BootQuitOption::None;
-    bool IsGamePaused = false;
-    bool IsBattleUIShowing = true;
-    bool IsAboutToBattle = false; // from a single-player start until it fails or the run is quit
+    bool IsGamePaused() const { return !pauseReasonSet_.empty(); }
+    bool IsBattleUIShowing() const { return isBattleUIShowing_; }
 
 private:
     void OnInitialize() override;
     void OnUninitialize() override;
 
-    // RunStart.cpp
-    Task<> StartFight(FightRequest request);
-    void OnFightStarted(const protocol::StartFightS2C& reply, const FightRequest& request);
-    void OnBattleServerConnected();
+    static void AskToSendLastResult(); // RunStartChecks.cpp
 
-    // RogueLikeGame.cpp
-    bool ShouldPlayStoryInFirstFloor() const;
-    void Setup(BootGameOption option, const GameSetupComplete& callback = {});
-    bool FillRunData(const BootRequest& request);
-    Task<> PrepareSinglePlayerRun(std::string fightID, int32_t levelID);
-    void EnterGame(const std::string& fightID);
-    Task<> LoadGame();
+    // RunStart.cpp, in the order of the calls
+    Task<> StartFight(FightRequest request);
+    void TakeNewRun(const protocol::StartFightS2C& reply, const FightRequest& request, Ref<battle::Mode> mode);
+    Task<> Boot(BootRequest request);
+    void CreateGameMode();
+    Ref<battle::RGData> MakeRunData(const BootRequest& request, const battle::BreakPoint* snapshot);
+    Task<> PrepareSinglePlayerRun(const battle::BreakPoint* snapshot);
+    bool ShouldPlayStoryInFirstFloor(const battle::BreakPoint* snapshot) const;
+    void EnterGame(const std::string& fightID, const Ref<battle::BreakPoint>& snapshot);
+    Task<> LoadGame(Ref<battle::BreakPoint> snapshot);
     void PreloadBeatBGM() const;
     void ShowBattleViews();
     void ShowAddedChallenges() const;
+    Task<> OrGiveUp(Task<> steps);
+    void GiveUpStart();
+    void OnBattleServerConnected();
+
+    // RogueLikeGame.cpp
     // Infinite for an endless run, otherwise the level's play mode.
     config::PlayMode RunPlayMode() const;
     static void StopHallShows();
+    void EndPauses();
 
     // RunQuests.cpp
     DPTaskEventHandler* QuestHandler() const;
     Task<bool> CheckSyncDpProgress();
 
     // RunEnd.cpp
-    Task<> Settle();
+    Task<> Settle(bool saveQuitResult);
     protocol::StopFightC2S MakeStopFightRequest() const;
-    Task<bool> SendStopFight();
-    void ReceiveQuit(const protocol::StopFightS2C& reply);
+    Task<bool> SendStopFight(bool saveQuitResult);
+    void ReceiveQuit(const protocol::StopFightS2C& reply, bool saveQuitResult);
     void Abandon();
     Task<> LeaveInNextFrame();
     void WriteResultForStages() const;
@@ -188,24 +188,17 @@ private:
     Task<> FinishQuit(bool quitDirectly);
     void CloseAndRelease();
 
-    static inline BootGameOption lastOption_ = BootGameOption::Single;
-
-    BootGameOption option_ = BootGameOption::Single;
-    std::set<PauseReason> pauseReasonSet_;
+    CurrentRun& run_ = CurrentRun::Instance(); // created first, so it outlives the driver
+    BootQuitOption quitOption_ = BootQuitOption::None;
+    QuitReason quitReason_ = QuitReason::None;
+    std::optional<BootRequest> roomRun_; // a multi-player run that waits for the battle server
     std::unique_ptr<IRogueLikeGameMode> gameMode_;
     Ref<GameEventHandler> eventHandler_;
-    bool startFightFlag_ = false; // a start request is in flight
-    QuitReason quitReason_ = QuitReason::None;
-    bool saveQuitResult_ = false;
-    bool isQuitting_ = false;  // RequestQuit was called
-    bool isLeaving_ = false;   // LeaveUnsettled was called
-    bool isTornDown_ = false;  // Quit was called
+    Ref<battle::RGData> data_; // what the battle core plays; null unless a run is booted
+    std::set<PauseReason> pauseReasonSet_;
+    bool isBattleUIShowing_ = true;
     int32_t failedFrames_ = 0; // in this room
-
-    Ref<battle::Mode> mode_;
-    Ref<battle::RGData> run_;
-    Ref<battle::BreakPoint> snapshot_;
-    OwnerScope scope_; // ends with the run
+    OwnerScope scope_;         // ends with the run
 };
 
 } // namespace client

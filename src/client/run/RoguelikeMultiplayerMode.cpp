@@ -67,7 +67,7 @@ int32_t OwnIndex() {
 
 } // namespace
 
-void RoguelikeMultiplayerMode::Setup(const GameSetupComplete&) {
+void RoguelikeMultiplayerMode::Setup() {
     if (!std::exchange(isRegistered_, true)) UpdateRunner::Instance().AddUpdate(this);
     listening_.Add(EventDispatcher::Listen(BattleServerEvent::ConnectionSuccess,
                                            Bind<&RoguelikeMultiplayerMode::OnConnected>(this)));

@@ -22,7 +22,7 @@ class RoguelikeMultiplayerMode final : public IRogueLikeGameMode, public IUpdata
 public:
     ~RoguelikeMultiplayerMode() override { Release(); }
 
-    void Setup(const GameSetupComplete& callback) override;
+    void Setup() override;
     void Yield() override { isGameRunning_ = false; }
     void HandleInput(battle::GameInputType inputType, const battle::InputArguments& arguments) override;
     bool IsInputPending(battle::GameInputType inputType) const override;

@@ -10,6 +10,7 @@
 #include "battle/util/GameCoreConst.h"
 #include "client/app/Stages.h"
 #include "client/features/items/stuff/DropController.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/services/BuildInfoUtility.h"
@@ -166,7 +167,7 @@ PlayPlaybackResult RoguelikePlaybackManager::AddPlaybackData(std::string bytes, 
 
 PlayPlaybackResult RoguelikePlaybackManager::LoadRecords(std::vector<std::string> records) {
     // A download can end after another run has begun, which must keep its mode and its tables.
-    if (RogueLikeGame::HasInstance() && RogueLikeGame::Instance().IsBusy()) return PlayPlaybackResult::IOError;
+    if (CurrentRun::Instance().IsBusy()) return PlayPlaybackResult::IOError;
     std::vector<PlaybackData> list;
     for (std::string& bytes : records)
         if (const auto result = AddPlaybackData(std::move(bytes), list); result != PlayPlaybackResult::Success)

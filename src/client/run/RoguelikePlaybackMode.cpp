@@ -11,13 +11,12 @@ namespace client {
 
 using engine::GameTime;
 
-void RoguelikePlaybackMode::Setup(const GameSetupComplete& callback) {
+void RoguelikePlaybackMode::Setup() {
     frames_.clear();
     if (RoguelikePlaybackManager::IsRecordLoaded()) frames_ = RoguelikePlaybackManager::GetCurPlaybackData().frames;
     frameArrayIndex_ = 0;
     accumulatedTime_ = 0;
     rolling_ = false;
-    if (callback) callback(1, 0);
 }
 
 void RoguelikePlaybackMode::Tick() {

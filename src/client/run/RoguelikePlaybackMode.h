@@ -7,7 +7,7 @@ namespace client {
 
 class RoguelikePlaybackMode final : public LocalClockMode {
 public:
-    void Setup(const GameSetupComplete& callback) override;
+    void Setup() override;
     void Tick() override;
     void RequestEnterDoor(battle::IRoomInfo* room, bool passed, bool hasDoneWaves,
                           const battle::RoomTopologyLocation& nextLocation) override;

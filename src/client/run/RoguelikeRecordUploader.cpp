@@ -6,9 +6,9 @@
 #include "base/Logger.h"
 #include "client/analytics/EventTracker.h"
 #include "client/run/BattleArchive.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RunRecords.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/utility/Utility.h"
 #include "client/utility/ZipUtil.h"
@@ -127,7 +127,7 @@ void RoguelikeRecordUploader::OnInitialize() {
 
 void RoguelikeRecordUploader::AddUploadTask(int32_t levelID, config::PlayMode playMode, const std::string& logUploadUrl,
                                             const std::string& recordUploadUrl, int32_t timeoutSeconds) {
-    const auto info = BattleArchive::LoadInfo(levelID, playMode, BattleBreakPointController::Instance().Model().Key);
+    const auto info = BattleArchive::LoadInfo(levelID, playMode, CurrentRun::Instance().Key);
     if (!info) return GAME_ERROR("Failed to load fight info while attmptting to add upload task.");
     if (Find(info->fightID)) return;
     if (menifest_.tasks.size() >= MaxUploadTasks) return GAME_ERROR("[Upload] too many tasks are waiting.");

@@ -5,7 +5,6 @@
 #include "battle/shell/IComplexShows.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/Shows.h"
-#include "client/features/adventure/map/AdventureController.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "engine/shell/GameTime.h"
 
@@ -14,11 +13,10 @@ namespace client {
 using battle::GameInputType;
 using engine::GameTime;
 
-void RoguelikeSingleplayerMode::Setup(const GameSetupComplete& callback) {
+void RoguelikeSingleplayerMode::Setup() {
     inputBuffer_.clear();
     accumulatedTime_ = 0;
     rolling_ = battle::GameEnvironment::Mode() != engine::GameMode::Game; // previews begin at once
-    if (callback) callback(1, AdventureController::Instance().GenRandomSeed());
 }
 
 void RoguelikeSingleplayerMode::HandleInput(GameInputType inputType, const battle::InputArguments& arguments) {

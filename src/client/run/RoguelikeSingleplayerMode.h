@@ -7,7 +7,7 @@ namespace client {
 
 class RoguelikeSingleplayerMode final : public LocalClockMode {
 public:
-    void Setup(const GameSetupComplete& callback) override;
+    void Setup() override;
     void Tick() override;
     void HandleInput(battle::GameInputType inputType, const battle::InputArguments& arguments) override;
     bool NeedSave() const override { return true; }

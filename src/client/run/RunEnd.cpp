@@ -19,6 +19,7 @@
 #include "client/presentation/GameEventHandler.h"
 #include "client/presentation/GameShowsUtils.h"
 #include "client/presentation/scene/SceneSkinManager.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/FightSettlement.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/PlayerRecordController.h"
@@ -107,8 +108,8 @@ int32_t FloorCount(const battle::Mode& mode) {
 int32_t LastPassedFloor() {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     if (!RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer))
-        return breakPoints.Model().PlayMode == PlayMode::Infinite ? breakPoints.GetInfiniteModeFloor() - 1
-                                                                  : breakPoints.PassedFloorIndex();
+        return CurrentRun::Instance().PlayMode == PlayMode::Infinite ? breakPoints.GetInfiniteModeFloor() - 1
+                                                                     : breakPoints.PassedFloorIndex();
     const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
     const bool isLostDuel = battle::RGDataManager::Instance().IsPVP() && !AdventureController::Instance().IsPassed;
     if (!room || isLostDuel) return -1;
@@ -121,7 +122,7 @@ QuitReason RogueLikeGame::GetQuitReason() const {
     int living = 0;
     for (const battle::IPlayerCreatureInfo* player : GameCoreFacade::Creature.GetPlayerList()) {
         if (player->LifeRate() == 0 && player->DeadReason() == battle::PlayerDeadReason::Quit)
-            return QuitOption == BootQuitOption::Drop ? QuitReason::Drop : QuitReason::Manual;
+            return quitOption_ == BootQuitOption::Drop ? QuitReason::Drop : QuitReason::Manual;
         if (player->LifeRate() > 0 && !player->IsGhost()) living++;
     }
     const auto room = GameCoreFacade::Level.GetCurrentRoomInfo();
@@ -134,8 +135,9 @@ QuitReason RogueLikeGame::GetQuitReason() const {
 
 void RogueLikeGame::RequestQuit(QuitReason reason, bool saveQuitResult) {
     // The result view and the death show may both ask.
-    if (!IsRunning() || isLeaving_ || std::exchange(isQuitting_, true)) return;
-    if (option_ == BootGameOption::MultiPlayer) {
+    if (!run_.IsRunning() || run_.Phase() >= RunPhase::Settling) return;
+    run_.MoveTo(RunPhase::Settling);
+    if (run_.Option() == BootGameOption::MultiPlayer) {
         if (MultiFightController::Instance().IsRunFinished()) return Quit(false, false);
         MultiFightController::Instance().RequestMultiBattleStateChange(protocol::MultiFightState::Quit);
         const auto leave = [this] {
@@ -146,24 +148,22 @@ void RogueLikeGame::RequestQuit(QuitReason reason, bool saveQuitResult) {
         return scope_.Add(CallLater(QuitTimeoutSeconds, leave, TimeKind::Unscaled));
     }
     FightSettlement::Instance().ResetModel();
-    IsAboutToBattle = false;
     StopHallShows();
     quitReason_ = reason;
-    saveQuitResult_ = saveQuitResult;
-    if (option_ == BootGameOption::Playback) return Quit(false, false);
+    if (run_.Option() == BootGameOption::Playback) return Quit(false, false);
     if (DPTaskEventHandler* quests = QuestHandler()) quests->OnQuitAdventure(reason);
     EventDispatcher::TriggerEvent(EventDef::QuitingBattle, reason);
-    scope_.Run(Settle());
+    scope_.Run(Settle(saveQuitResult));
 }
 
 // --- settling with the server
 
 // Each step returns false if its request was refused and the player chose to leave.
-Task<> RogueLikeGame::Settle() {
+Task<> RogueLikeGame::Settle(bool saveQuitResult) {
     UnsettledResults::KeepCurrent(quitReason_);
     bool goesOn = co_await BattleBreakPointController::Instance().RequestUploadFightDataBeforeStopFight();
     if (goesOn && IsRunning()) goesOn = co_await CheckSyncDpProgress();
-    if (goesOn && IsRunning()) goesOn = co_await SendStopFight();
+    if (goesOn && IsRunning()) goesOn = co_await SendStopFight(saveQuitResult);
     if (!goesOn) LeaveUnsettled();
 }
 
@@ -171,14 +171,14 @@ protocol::StopFightC2S RogueLikeGame::MakeStopFightRequest() const {
     return UnsettledResults::MakeStopFightRequest(quitReason_);
 }
 
-Task<bool> RogueLikeGame::SendStopFight() {
+Task<bool> RogueLikeGame::SendStopFight(bool saveQuitResult) {
     const protocol::StopFightC2S request = MakeStopFightRequest();
     co_await ConsoleController::Instance().CheckIfSend(request.LevelId, config::PlayMode{request.PlayMode});
     const network::CallOptions options{.timeoutSeconds = 0};
     for (bool retries = true; retries; retries = co_await AskToRetryRunRequest()) {
         const auto reply = co_await NetManager::CallAsync<MessageID::StopFight>(request, options);
         if (reply) {
-            ReceiveQuit(*reply);
+            ReceiveQuit(*reply, saveQuitResult);
             co_return true;
         }
         GAME_ERROR("退出游戏出错, code: {0}", static_cast<int32_t>(reply.Code));
@@ -186,17 +186,16 @@ Task<bool> RogueLikeGame::SendStopFight() {
     co_return false;
 }
 
-void RogueLikeGame::ReceiveQuit(const protocol::StopFightS2C& reply) {
-    const BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
-    UnsettledResults::Forget(model.LevelID, model.PlayMode);
-    if (!run_) return;
+void RogueLikeGame::ReceiveQuit(const protocol::StopFightS2C& reply, bool saveQuitResult) {
+    UnsettledResults::Forget(run_.LevelID, run_.PlayMode);
+    if (!data_) return;
     try {
         if (!reply.RecordUploadUrl.empty())
-            RoguelikeRecordUploader::Instance().AddUploadTask(run_->LevelConstData.LevelID, RunPlayMode(),
+            RoguelikeRecordUploader::Instance().AddUploadTask(data_->LevelConstData.LevelID, RunPlayMode(),
                                                               reply.LogUploadUrl, reply.RecordUploadUrl,
                                                               reply.UploadValidDuration);
         SyncQuitQuests(RunPlayMode());
-        if (!saveQuitResult_) FightSettlement::Instance().AddFightResult(&reply);
+        if (!saveQuitResult) FightSettlement::Instance().AddFightResult(&reply);
     } catch (const std::exception&) { // the server has ended the run, so it must end here too
         EngineLog::CurrentException("Settling the run");
     }
@@ -210,19 +209,19 @@ void RogueLikeGame::Abandon() {
     TransitionView::Close();
     LoadingView::CloseImmediately();
     // The others go on, and their battle may well be sound.
-    if (option_ == BootGameOption::MultiPlayer) return MultiFightController::Instance().LeaveLostRun();
+    if (run_.Option() == BootGameOption::MultiPlayer) return MultiFightController::Instance().LeaveLostRun();
     MessageBoxView::ShowTips(config::MessageType::StartFightFailed);
-    BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    if (QuitOption == BootQuitOption::Drop)
-        breakPoints.RequestDropFight(breakPoints.Model().LevelID, breakPoints.Model().PlayMode);
+    if (quitOption_ == BootQuitOption::Drop)
+        BattleBreakPointController::Instance().RequestDropFight(run_.LevelID, run_.PlayMode);
     LeaveUnsettled();
 }
 
 void RogueLikeGame::LeaveUnsettled() {
-    if (!IsRunning() || std::exchange(isLeaving_, true)) return;
+    if (!run_.IsRunning() || run_.Phase() == RunPhase::Leaving) return;
+    run_.MoveTo(RunPhase::Leaving);
     // The hall would resume the run at once, and it would fail in the same way.
-    BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
-    if (IsStartedForSinglePlayerMode()) model.SuspendedBps.push_back({model.PlayMode, model.LevelID});
+    if (run_.IsStartedForSinglePlayerMode())
+        BattleBreakPointController::Instance().Model().SuspendedBps.push_back({run_.PlayMode, run_.LevelID});
     scope_.Run(LeaveInNextFrame());
 }
 
@@ -230,7 +229,7 @@ void RogueLikeGame::LeaveUnsettled() {
 Task<> RogueLikeGame::LeaveInNextFrame() {
     co_await Frames(1);
     if (!IsRunning()) co_return;
-    if (option_ == BootGameOption::MultiPlayer) NetManager::StopBattleConnection();
+    if (run_.Option() == BootGameOption::MultiPlayer) NetManager::StopBattleConnection();
     Quit(true, true);
     GoToHall();
 }
@@ -238,68 +237,67 @@ Task<> RogueLikeGame::LeaveInNextFrame() {
 // --- the tear-down
 
 void RogueLikeGame::Quit(bool forceQuit, bool quitDirectly) {
-    if (!run_ || (std::exchange(isTornDown_, true) && !forceQuit)) return;
+    if (!data_ || (run_.Phase() == RunPhase::Closing && !forceQuit)) return;
+    run_.MoveTo(RunPhase::Closing);
     if (IsStartedForSinglePlayerMode()) {
         const bool isEndless = RunPlayMode() == PlayMode::Infinite;
         const bool willResume = forceQuit || (isEndless && quitDirectly); // also after a new login
-        RoomTrackController::Instance().Unregister(run_->LevelConstData.LevelID, RunPlayMode(), willResume);
+        RoomTrackController::Instance().Unregister(data_->LevelConstData.LevelID, RunPlayMode(), willResume);
     }
     if (gameMode_) gameMode_->Release();
     TimeScale::Reset();
-    pauseReasonSet_.erase(PauseReason::Held); // windows that are still open
     SceneSkinManager::SetGroundSkinConfig({});
     if (forceQuit) {
-        Continue(PauseReason::Normal);
+        EndPauses();
         CloseAndRelease();
-        if (option_ == BootGameOption::Playback) RoguelikePlaybackManager::Clear();
+        if (run_.Option() == BootGameOption::Playback) RoguelikePlaybackManager::Clear();
         return;
     }
-    if (option_ == BootGameOption::MultiPlayer) {
+    if (run_.Option() == BootGameOption::MultiPlayer) {
         FightSettlement::Instance().ResetModel(); // results of an earlier run that weren't shown
-        quitReason_ = LastPassedFloor() + 1 >= FloorCount(*mode_) ? QuitReason::Pass : QuitReason::Die;
+        quitReason_ = LastPassedFloor() + 1 >= FloorCount(*run_.Mode) ? QuitReason::Pass : QuitReason::Die;
     }
-    PlayerRecordController::Instance().RecordPlayerData(run_);
+    PlayerRecordController::Instance().RecordPlayerData(data_);
     WriteResultForStages();
     if (IsStartedForSinglePlayerMode())
         EndSinglePlayerRun(quitDirectly);
     else
         FightSettlement::Instance().LastPlayedMode = PlayMode::Others;
     TransitionView::Show(true, scope_.Guard([this, quitDirectly] { scope_.Run(FinishQuit(quitDirectly)); }));
-    Continue(PauseReason::Normal);
+    EndPauses();
 }
 
 // Reads the snapshot, so it must come before EndSinglePlayerRun.
 void RogueLikeGame::WriteResultForStages() const {
-    const PlayMode playMode = BattleBreakPointController::Instance().Model().PlayMode;
     StageManager& stages = StageManager::Instance();
     stages.SetData(StageDataKeyDef::LevelID, PlayerRecordController::Instance().ChallengeLevelID());
-    stages.SetData(StageDataKeyDef::Mode, mode_);
-    stages.SetData(StageDataKeyDef::AllFloorNum, FloorCount(*mode_));
+    stages.SetData(StageDataKeyDef::Mode, run_.Mode);
+    stages.SetData(StageDataKeyDef::AllFloorNum, FloorCount(*run_.Mode));
     stages.SetData(StageDataKeyDef::FloorIndex, LastPassedFloor());
     stages.SetData(StageDataKeyDef::IsPassed, quitReason_ == QuitReason::Pass);
-    stages.SetData(StageDataKeyDef::PlayMode, playMode);
+    stages.SetData(StageDataKeyDef::PlayMode, run_.PlayMode);
     stages.SetData(StageDataKeyDef::BeatBalance, Value());
     if (const battle::BeatResult beat = GameCoreFacade::Racing.GetBeatResult(); beat.Define)
         stages.SetData(StageDataKeyDef::BeatBalance, GameShowsUtils::GetBeatModeBalance(beat));
 }
 
 void RogueLikeGame::EndSinglePlayerRun(bool quitDirectly) const {
-    BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
-    HandOverScoreBonus(model.PlayMode);
-    SyncQuitQuests(model.PlayMode);
-    FightSettlement::Instance().LastPlayedMode = model.PlayMode;
-    FightSettlement::Instance().LastLevelID = model.LevelID;
-    model.ClearBattleBreakPoint(model.PlayMode, model.LevelID, quitDirectly);
-    model.ClearDPTaskArchive();
-    model.ClearQuickResumeBp();
+    HandOverScoreBonus(run_.PlayMode);
+    SyncQuitQuests(run_.PlayMode);
+    FightSettlement::Instance().LastPlayedMode = run_.PlayMode;
+    FightSettlement::Instance().LastLevelID = run_.LevelID;
+    BattleBreakPointModel& saved = BattleBreakPointController::Instance().Model();
+    saved.ClearBattleBreakPoint(run_.PlayMode, run_.LevelID, quitDirectly);
+    saved.ClearQuickResumeBp();
+    run_.DpTaskArchive = nullptr;
 }
 
 // The change of stage at its end releases this driver.
 Task<> RogueLikeGame::FinishQuit(bool quitDirectly) {
     co_await Frames(1);
-    if (!run_) co_return;
-    const bool isPlayback = option_ == BootGameOption::Playback;
-    const bool isLostCatch = run_->GetPlayMode() == PlayMode::Catch && quitReason_ != QuitReason::Pass;
+    if (!data_) co_return;
+    const bool isPlayback = run_.Option() == BootGameOption::Playback;
+    const bool isLostCatch = data_->GetPlayMode() == PlayMode::Catch && quitReason_ != QuitReason::Pass;
     CloseAndRelease();
     if (IsStartedForSinglePlayerMode()) PlayerController::SaveArchive();
     if (isPlayback) {
@@ -314,7 +312,7 @@ Task<> RogueLikeGame::FinishQuit(bool quitDirectly) {
 
 void RogueLikeGame::CloseAndRelease() {
     if (const Ref<GameEventHandler> handler = std::exchange(eventHandler_, nullptr)) handler->Release();
-    if (option_ == BootGameOption::Playback) battle::GameCoreProcessRecorder::SaveLog();
+    if (run_.Option() == BootGameOption::Playback) battle::GameCoreProcessRecorder::SaveLog();
     Utility::EnableRenderFeature(ScanlinesRenderPassFeature::FeatureName, false);
     GameCoreFacade::Quit(); // also cleans up the behaviour-tree runtime
     BattleHUDView::Clear();
@@ -328,8 +326,8 @@ void RogueLikeGame::CloseAndRelease() {
     views.CloseAllInStack(true);
     PoolManager::Instance().ReleaseAll();
     ResLoaderManager::Instance().ReleaseUnusedAssets();
-    run_ = nullptr;
-    snapshot_ = nullptr;
+    data_ = nullptr;
+    run_.MoveTo(RunPhase::Closed);
 }
 
 } // namespace client

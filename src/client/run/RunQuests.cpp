@@ -56,9 +56,8 @@ Task<bool> RogueLikeGame::CheckSyncDpProgress() {
         }
     if (questIDs.empty()) co_return true;
 
-    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
     const protocol::RaiseFightEventC2S request{
-        .PlayMode = static_cast<int32_t>(run.PlayMode), .LevelId = run.LevelID, .Items = {item}};
+        .PlayMode = static_cast<int32_t>(run_.PlayMode), .LevelId = run_.LevelID, .Items = {item}};
     const network::CallOptions options{.timeoutSeconds = 0};
     for (bool retries = true; retries; retries = co_await AskToRetryRunRequest()) {
         const auto reply =

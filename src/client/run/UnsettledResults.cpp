@@ -12,6 +12,7 @@
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/run/BattleArchive.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunRecords.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
@@ -111,12 +112,12 @@ protocol::RaiseFightEventC2S_Item QuestReport() {
 
 protocol::StopFightC2S UnsettledResults::MakeStopFightRequest(QuitReason reason) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const BattleBreakPointModel& model = breakPoints.Model();
+    const CurrentRun& run = CurrentRun::Instance();
     const battle::RoomTopologyLocation location = breakPoints.LocationInfo();
     const bool isRacing = GameCoreFacade::Racing.HasModeEnabled(config::Gameplay::Racing);
     protocol::StopFightC2S request{
         .BossRoomExchangedIndex = isRacing ? GameCoreFacade::Racing.GetBossFloorIndex() : -1,
-        .PlayMode = static_cast<int32_t>(model.PlayMode),
+        .PlayMode = static_cast<int32_t>(run.PlayMode),
         .QuitType = static_cast<int32_t>(RoomTrackController::GetQuitType(reason)),
         .Location = protocol::RoomLocation{.MainPathFloorIndex = location.mainPathFloorIndex,
                                            .RiftId = location.riftID,
@@ -125,10 +126,10 @@ protocol::StopFightC2S UnsettledResults::MakeStopFightRequest(QuitReason reason)
                                            .InfiniteModeFloorIndex = breakPoints.GetInfiniteModeFloor() - 1},
         .Status = battle::GameEnvironment::Status() < battle::GameStatus::Cleared ? protocol::FightRoomStatus::Die
                                                                                   : protocol::FightRoomStatus::Clean,
-        .LevelId = model.LevelID,
+        .LevelId = run.LevelID,
         .Version = BuildInfoUtility::GetExtendedHash()};
     if (request.QuitType == 0) GAME_ERROR("传入了未被处理的QuitReason");
-    if (HandsRelicsOn(model.PlayMode, model.LevelID, reason == QuitReason::Pass))
+    if (HandsRelicsOn(run.PlayMode, run.LevelID, reason == QuitReason::Pass))
         AddOwnRelics(*battle::RGDataManager::Instance().MyOwnPlayer(), request);
     return request;
 }
@@ -138,7 +139,7 @@ void UnsettledResults::KeepCurrent(QuitReason reason) {
     if (!RogueLikeGame::IsStartedForSinglePlayerMode() || breakPoints.HasSavePoints()) return;
     Result result{breakPoints.ReportsBeforeStopFight(), MakeStopFightRequest(reason)};
     if (const auto quests = QuestReport(); !quests.FightQuest.empty()) result.Reports.Items.push_back(quests);
-    Keep(result, breakPoints.Model().Key);
+    Keep(result, CurrentRun::Instance().Key);
 }
 
 void UnsettledResults::Keep(const Result& result, const std::string& key) {

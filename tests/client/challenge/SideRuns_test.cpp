@@ -1,4 +1,5 @@
 // Runs that are started from the challenge page by taps, and the way back from them.
+#include "client/run/CurrentRun.h"
 #include "client/runs/RunTest.h"
 
 #include "client/debug/ARPGDebugConfig.h"
@@ -212,7 +213,7 @@ TEST_F(EndlessRunsTest, ThePauseMenuEndsARunOnlyWhenItCanNoLongerBeContinued) {
     OpenMode();
     game.Tap("BtnResume");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
-    BreakPoints().Model().ResumeCount = config::Global::Define()->ArchiveDataReadsMaxNum;
+    CurrentRun::Instance().ResumeCount = config::Global::Define()->ArchiveDataReadsMaxNum;
     ASSERT_NO_FATAL_FAILURE(leave(0));
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("BattleResultView"); }));
     game.Tap(*UIManager::Instance().GetUI<FGUIBase>(NamedView("BattleResultView"))->ContentPanel());

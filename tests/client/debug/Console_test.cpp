@@ -7,8 +7,8 @@
 #include "client/debug/DeveloperTest.h"
 #include "client/debug/GMInstructionConfig.h"
 #include "client/debug/Overlays.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/ui/common/UIFeelConfig.h"
 #include "config/enums/Token.h"
 #include "framework/common/EngineGuiConsole.h"
@@ -76,7 +76,7 @@ TEST_F(ConsoleTest, ATypedScriptChangesTheRunAndIsReportedOnce) {
     const int32_t silver = Silver();
     Press({Key::Return});
     ASSERT_TRUE(game.IsOpen("BattleConsoleView"));
-    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused());
     game.Type("BattleConsoleView/input", "addAdventureToken(100, 70)\ndmg(1)");
     Press({Key::LeftControl, Key::Return});
     EXPECT_EQ(Silver(), silver + 70);
@@ -85,16 +85,16 @@ TEST_F(ConsoleTest, ATypedScriptChangesTheRunAndIsReportedOnce) {
     ui::Root::Inst().TypeText("dmg(1)"); // goes on in the input
     EXPECT_EQ(game.Text("BattleConsoleView/input"), "dmg(1)");
     game.PressBack();
-    EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused());
     Press({Key::Return}); // the closed input no longer takes the keys
     EXPECT_TRUE(game.IsOpen("BattleConsoleView"));
     game.Tap("BattleConsoleView/btnClose");
 
-    const auto& model = BattleBreakPointController::Instance().Model();
+    const CurrentRun& current = CurrentRun::Instance();
     const auto report = [&] {
         const int before = game.RequestCount("RaiseFightEvent");
         OwnerScope scope;
-        scope.Run(Console().CheckIfSend(model.LevelID, model.PlayMode));
+        scope.Run(Console().CheckIfSend(current.LevelID, current.PlayMode));
         game.Settle();
         return game.RequestCount("RaiseFightEvent") - before;
     };

@@ -6,6 +6,7 @@
 #include "battle/shell/GameSystemManager.h"
 #include "client/hud/HudTest.h"
 #include "client/presentation/PlayerEvents.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/Record.h"
 #include "client/run/RogueLikeGame.h"
@@ -14,7 +15,6 @@
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RunEvents.h"
 #include "client/run/ScopedPause.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/support/Client.h"
@@ -81,7 +81,7 @@ protected:
 private:
     static Record ReadRecord() {
         RoguelikeRecorder::FlushDataAndFrames(GameCoreFacade::Level.GetKeyData(), false);
-        const std::string name = BattleBreakPointController::Instance().Model().FightID + "_0";
+        const std::string name = CurrentRun::Instance().FightID + "_0";
         std::ifstream file(RoguelikeRecorder::GetRecordPath(name), std::ios::binary);
         Stream stream{std::string(std::istreambuf_iterator<char>(file), {})};
         Record record;
@@ -293,11 +293,11 @@ TEST_F(ControlsTest, TheBackKeyPausesAndTheHeroDoesNotWalkOnAfterwards) {
     Touch(TouchPhase::Moved, {100, 0}, 0.3);
     game.PressBack();
     ASSERT_TRUE(game.IsOpen("PauseView"));
-    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused());
     EXPECT_FALSE(game.Find("btnSpecial"));
     Touch(TouchPhase::Ended, {100, 0}, 1);
     game.PressBack();
-    ASSERT_TRUE(game.RunUntil([] { return !RogueLikeGame::Instance().IsGamePaused; }));
+    ASSERT_TRUE(game.RunUntil([] { return !RogueLikeGame::Instance().IsGamePaused(); }));
     EXPECT_EQ(Sent(), "move stop");
     EXPECT_TRUE(game.Find("GameMainView/pauseBtn"));
     Gesture({}, 0);
@@ -345,7 +345,7 @@ TEST_F(ControlsTest, TouchesAloneBeatABossAndTheRecordReplays) {
     for (const char* input : {"move", "smash", "special"}) EXPECT_NE(sent.find(input), std::string::npos) << input;
 
     // Its record plays the same battle, whatever the spectator touches.
-    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    const std::string fight = CurrentRun::Instance().FightID;
     const auto actionLog = [&](const std::string& kind) {
         return Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("");
     };

@@ -1,9 +1,9 @@
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/RGDataManager.h"
 #include "client/rooms/PlayBack.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunEvents.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/support/GameTest.h"
 #include "client/support/KeeperRun.h"
 #include "client/support/TouchPlayer.h"
@@ -80,7 +80,7 @@ TEST_F(WholeLevelTest, TouchesAloneLeadThroughRoomsAndARevivalToTheScoreAndTheRe
     constexpr int32_t FightRoom = 2, BossRoom = 21, LastFloorID = 309;
     KeeperRun run(game, {KeeperRun::Healer, FightRoom, KeeperRun::Pillow, KeeperRun::Swapper, KeeperRun::Relay,
                          KeeperRun::Enhancer, KeeperRun::WeaponShop, KeeperRun::Shop, BossRoom});
-    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    const std::string fight = CurrentRun::Instance().FightID;
 
     // The boss's first hit kills, and nothing else hurts. The playback runs under the same rules.
     auto& lastFloor = const_cast<config::FloorDefine&>(*battle::ConfigData().GetFloorByID(LastFloorID));
@@ -111,7 +111,7 @@ TEST_F(WholeLevelTest, TouchesAloneLeadThroughRoomsAndARevivalToTheScoreAndTheRe
 
     ASSERT_TRUE(player.PlayUntil(ShownRun::IsFighting));
     Tap({"GameMainView/pauseBtn"});
-    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused());
     Tap({"continueBtn"});
 
     ASSERT_TRUE(player.PlayUntil([&] {

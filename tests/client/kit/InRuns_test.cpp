@@ -19,14 +19,14 @@ TEST_F(InRunTest, TheRunStaysPausedUntilTheLastHoldIsDropped) {
     Subscription first = ScopedPause::Hold();
     Subscription second = ScopedPause::Hold();
     first.Cancel();
-    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused());
     second.Cancel();
-    EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused());
 
     first = ScopedPause::Hold();
     run.Leave();
     first.Cancel(); // a hold may outlive its run
-    EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_FALSE(RogueLikeGame::Instance().IsGamePaused());
 }
 
 TEST_F(InRunTest, GainsWaitForTheHallAndJumpsAreRefused) {

@@ -91,7 +91,7 @@ TEST(Session, BeingKickedOutWhileARunStartsIsTold) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
     game.Run(2);
     EXPECT_TRUE(game.Shows("服务器让你下线了。"));
-    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused());
     game.Tap("PreMessageBoxView/btnNo");
     EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("LoginView"); }));
 }

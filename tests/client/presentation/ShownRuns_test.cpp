@@ -7,13 +7,13 @@
 #include "battle/shell/GameCoreDebug.h"
 #include "client/presentation/EffectEvents.h"
 #include "client/presentation/GameShows.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RunEvents.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"
 #include "client/support/ShownRun.h"
@@ -69,7 +69,7 @@ TEST_F(ShownRunsTest, AShownRunComputesTheSameAsItsHeadlessPlayback) {
     const Subscription quitting =
         EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason why) { reason = why; });
     ShownRun run(game, {.level = 3});
-    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    const std::string fight = CurrentRun::Instance().FightID;
     bool hasSlowedDown = false;
     run.PlayUntil(
         [&] {

@@ -1,5 +1,6 @@
 // "Team up" in the two score races: computer players fight along.
 #include "client/rooms/PlayBack.h"
+#include "client/run/CurrentRun.h"
 #include "client/runs/RunTest.h"
 
 #include "client/run/RunEvents.h"
@@ -41,12 +42,12 @@ TEST_P(EachTeamTest, PartnersFightAlongToTheEndAndTheRecordReplays) {
     UIManager::Instance().Show(NamedView(view));
     game.Tap("BtnTeamMatch");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
-    fight = BreakPoints().Model().FightID;
-    EXPECT_EQ(BreakPoints().Model().LevelID, level);
+    fight = CurrentRun::Instance().FightID;
+    EXPECT_EQ(CurrentRun::Instance().LevelID, level);
     EXPECT_EQ(Partners(), 2);
     PlayToFight();
     RogueLikeGame::Instance().Pause(PauseReason::Normal);
-    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused());
     RogueLikeGame::Instance().Continue(PauseReason::Normal);
     runs.Play([&] { return game.IsOpen("ReviveSelectionPopupView") || game.IsOpen("RelaySelectionPopupView"); });
     if (IsInBattleStage()) InputDispacher::Quit();

@@ -15,9 +15,9 @@
 #include "battle/shell/Shows.h"
 #include "client/presentation/PlayerLifeEvents.h"
 #include "client/rooms/PlayBack.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RunEvents.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/tracking/RoomCloseData.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
@@ -451,7 +451,7 @@ TEST_F(RoomsTest, AHeroWhoFallsAtTheRelayKeeperMayComeBack) {
 TEST_F(RoomsTest, ARunThroughEveryKindOfRoomReplaysTheSame) {
     KeeperRun run(game, {KeeperRun::Healer, KeeperRun::Pillow, KeeperRun::Swapper, KeeperRun::Relay, KeeperRun::Healer,
                          KeeperRun::Enhancer, KeeperRun::WeaponShop, KeeperRun::RelicBuyer, KeeperRun::Shop});
-    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    const std::string fight = CurrentRun::Instance().FightID;
     const auto actionLog = [&](const std::string& kind) {
         // A playback ends the moment that its last room is cleared, in the middle of a frame.
         const std::string log = Folders::Persistent().Read("fight_log/" + kind + fight + "_0.txt").value_or("none");

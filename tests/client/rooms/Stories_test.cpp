@@ -1,7 +1,7 @@
 #include "client/rooms/PlayBack.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/ScopedPause.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "client/support/ShownRun.h"
@@ -80,7 +80,7 @@ TEST_F(StoriesTest, AStoryIsReadAndAnsweredAndLeavesNothingOnTheScreen) {
 
 TEST_F(StoriesTest, APlaybackShowsTheStoryWithoutWaitingForTaps) {
     ShownRun run(game, {.rooms = {StoryRoom}, .hasStories = true});
-    const std::string fight = BattleBreakPointController::Instance().Model().FightID;
+    const std::string fight = CurrentRun::Instance().FightID;
     ReadNarration();
     ASSERT_TRUE(Opens("StoryChoiceMainView"));
     game.Tap("StoryChoiceMainView/list/1");

@@ -5,6 +5,7 @@
 #include "battle/shell/StateHash.h"
 #include "client/features/adventure/map/views/MultiFightViews.h"
 #include "client/presentation/RoomLoadEvents.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RunEvents.h"
 #include "client/runs/RunTest.h"
@@ -158,12 +159,12 @@ TEST_F(FramePushTest, APartysRunIsNeitherTheSelectedLevelNorTheLastRun) {
     game.Command("room 1");
     const Ref<LevelData> selected = AdventureController::Instance().ChallengeLevelData();
     selected->CurrentModeID = 99;
-    BreakPoints().Model().PlayMode = config::PlayMode::Catch;
+    CurrentRun::Instance().PlayMode = config::PlayMode::Catch;
     const Task<uint64_t> creating =
         MultiFightController::Instance().RequestCreateMultiFight(1, protocol::FightType::PVE);
     ASSERT_TRUE(game.Client().RunUntil([] { return IsInBattleStage() && Floor() == 0; }));
     EXPECT_EQ(selected->CurrentModeID, 99);
-    EXPECT_EQ(BreakPoints().Model().PlayMode, config::PlayMode::Adventure);
+    EXPECT_EQ(CurrentRun::Instance().PlayMode, config::PlayMode::Adventure);
 }
 
 // One player in a room of its own, whose frames are as fast as the test.

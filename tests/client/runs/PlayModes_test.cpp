@@ -1,4 +1,6 @@
 // Each kind of level is played until it ends or the hero falls, and is settled.
+#include "battle/levels/Mode.h"
+#include "client/run/CurrentRun.h"
 #include "client/runs/RunTest.h"
 
 #include "battle/shell/GameRisingEvent.h"
@@ -57,8 +59,8 @@ TEST_F(SeedTest, AFixedSeedIsThatOfTheLevelThatStarts) {
     rule = config::Gameplay::FixedRandomSeed; // the level's GameplayID is the seed
     AdventureController::Instance().SelectChallengeLevel(2, 2);
     RogueLikeGame::Instance().RequestStartFight({.level = 1});
-    EXPECT_EQ(BreakPoints().Model().Mode->Seed, battle::ConfigData().GetLevelByID(1)->GameplayID[0]);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    EXPECT_EQ(CurrentRun::Instance().Mode->Seed, battle::ConfigData().GetLevelByID(1)->GameplayID[0]);
 }
 
 using RiftTest = RunTest;

@@ -1,4 +1,5 @@
 // Runs that are interrupted by a restart of the client, and found again after the login.
+#include "client/run/CurrentRun.h"
 #include "client/runs/RunTest.h"
 
 #include "base/Files.h"
@@ -20,8 +21,8 @@ protected:
     void PlayAndCut(int32_t floor) {
         Start(1);
         PlayToFight(floor);
-        fight = BreakPoints().Model().FightID;
-        key = BreakPoints().Model().Key;
+        fight = CurrentRun::Instance().FightID;
+        key = CurrentRun::Instance().Key;
     }
     void LogInAndWaitForQuestion() {
         game.LogInAgain();
@@ -62,7 +63,7 @@ TEST_P(ResumeInEachRoomTest, TheRunGoesOnWithItsRelicsAndQuests) {
     PlayToFight();
     EXPECT_EQ(Floor(), floor);
     EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->Relics.size(), relics);
-    EXPECT_EQ(BreakPoints().Model().ResumeCount, 1);
+    EXPECT_EQ(CurrentRun::Instance().ResumeCount, 1);
     EXPECT_EQ(BattleArchive::LoadInfo(1, PlayMode::Adventure, key)->validFightNums, (std::vector{0, 1}));
     PlayToEnd();
     EXPECT_EQ(reason, QuitReason::Pass);
@@ -79,7 +80,7 @@ TEST_F(ResumeTest, ARunThatLoadsInTheBackgroundWaitsForThePlayer) {
     AnswerResume(true);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     game.Run(5);
-    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused);
+    EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused());
     application.SetPaused(false);
     PlayToFight(1);
 }
@@ -160,17 +161,17 @@ TEST_F(ResumeTest, ARefusedRechallengeChangesNothing) {
     PlayAndCut(1);
     BattleArchive::SaveArchiveData(1, PlayMode::Adventure, "before the boss", BattleArchive::Type::Data, true, key);
     const auto normal = ReadFile(PathOf(BattleArchive::Type::Data));
-    BreakPoints().Model().FinalRoomRechallengeCount = 2;
+    CurrentRun::Instance().FinalRoomRechallengeCount = 2;
     const auto spend = [&] {
         const Task<bool> request = BreakPoints().RequestDecreaseFinalBossRoomRechallengeCount(1);
         game.RunUntil([&] { return request.IsDone(); });
     };
     game.RefuseNext("RaiseFightEvent");
     spend();
-    EXPECT_EQ(BreakPoints().Model().FinalRoomRechallengeCount, 2);
+    EXPECT_EQ(CurrentRun::Instance().FinalRoomRechallengeCount, 2);
     EXPECT_EQ(ReadFile(PathOf(BattleArchive::Type::Data)), normal);
     spend();
-    EXPECT_EQ(BreakPoints().Model().FinalRoomRechallengeCount, 1);
+    EXPECT_EQ(CurrentRun::Instance().FinalRoomRechallengeCount, 1);
     EXPECT_EQ(BattleArchive::LoadArchiveData(1, PlayMode::Adventure, BattleArchive::Type::Data, false, key),
               "before the boss");
 }

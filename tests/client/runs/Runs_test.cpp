@@ -1,4 +1,5 @@
 // Whole single-player runs against the server: started, played, settled, uploaded and played back.
+#include "client/run/CurrentRun.h"
 #include "client/runs/RunTest.h"
 
 #include "client/features/items/tokens/TokenController.h"
@@ -52,7 +53,7 @@ TEST_F(RunsTest, ARunWithQuestsIsSettledAndPaid) {
 TEST_F(RunsTest, AnUploadedRunIsPlayedBackFromItsShareCode) {
     const UnhurtPlayers unhurt;
     Start(1);
-    const std::string fight = BreakPoints().Model().FightID;
+    const std::string fight = CurrentRun::Instance().FightID;
     std::string log;
     scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle,
                                       [&](QuitReason) { log = ActionLog("[Game]" + fight + "_0"); }));
@@ -86,7 +87,7 @@ TEST_F(RunsTest, AnUploadedRunIsPlayedBackFromItsShareCode) {
 TEST_F(RunsTest, QueuedRecordsArePlayedOneAfterAnother) {
     const UnhurtPlayers unhurt;
     Start(1);
-    const auto path = RoguelikeRecorder::GetRecordPath(BreakPoints().Model().FightID + "_0");
+    const auto path = RoguelikeRecorder::GetRecordPath(CurrentRun::Instance().FightID + "_0");
     std::string record;
     scope.Add(
         EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { record = ReadFile(path).value_or(""); }));
@@ -124,14 +125,14 @@ TEST_F(RunsTest, ARunWithoutAResultCostsNothing) {
     settlement.AddFightResult(nullptr);
     EXPECT_EQ(Energy(), energy);
     ASSERT_EQ(settlement.Model().ReturnTickets.size(), 1u);
-    EXPECT_EQ(settlement.Model().ReturnTickets[0]->Num, BreakPoints().Model().TicketsCostNum);
+    EXPECT_EQ(settlement.Model().ReturnTickets[0]->Num, CurrentRun::Instance().TicketsCostNum);
     settlement.ResetModel();
 }
 
 TEST_F(RunsTest, AStartThatFailsLeavesTheHallAsItWas) {
     RogueLikeGame& driver = RogueLikeGame::Instance();
     driver.RequestStartFight({.level = 1, .testHero = 9999}); // no such hero
-    EXPECT_FALSE(driver.IsBusy());
+    EXPECT_FALSE(CurrentRun::Instance().IsBusy());
     const int32_t energy = Energy();
     TokenController::Instance().SetToken(config::Token::Energy, 4);
     driver.RequestStartFight({.level = 1});
@@ -141,14 +142,37 @@ TEST_F(RunsTest, AStartThatFailsLeavesTheHallAsItWas) {
     game.RefuseNext("StartFight");
     driver.RequestStartFight({.level = 1, .onStarted = [] { ADD_FAILURE() << "started"; }});
     game.Settle();
-    EXPECT_FALSE(driver.IsBusy() || driver.IsAboutToBattle);
+    EXPECT_FALSE(CurrentRun::Instance().IsBusy());
 
     config::UseSampleWith({{"Mode", R"({"ID": 901, "FirstFloor": 101, "LastFloor": 102},
                                        {"ID": 902, "FirstFloor": 9998, "LastFloor": 9999})"}});
     for (const int32_t mode : {901, 902}) { // floors without rooms, floors without records
         driver.RequestStartFight({.level = 1, .mode = mode});
-        EXPECT_FALSE(driver.IsBusy() || driver.IsAboutToBattle);
+        EXPECT_FALSE(CurrentRun::Instance().IsBusy());
     }
+}
+
+// Before the server's answer, with it, and when the battle is launched.
+TEST_F(RunsTest, AStartThatThrowsDoesNotBlockTheNextOne) {
+    const Action fail = [] { throw std::out_of_range("a table"); };
+    RogueLikeGame::Instance().RequestStartFight({.level = 1, .onStarted = fail});
+    game.Settle();
+    EXPECT_EQ(CurrentRun::Instance().Phase(), RunPhase::None);
+    EXPECT_TRUE(game.IsInHall());
+
+    const auto makeShows = std::exchange(RogueLikeGame::MakeShows, [=]() -> Ref<battle::IGameShows> {
+        fail();
+        return nullptr;
+    });
+    AdventureController::Instance().RequestStartFight(1);
+    ASSERT_TRUE(game.RunUntil([] { return CurrentRun::Instance().Phase() == RunPhase::Leaving; }));
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    RogueLikeGame::MakeShows = makeShows;
+    game.TakeExceptions();
+
+    Start(1);
+    PlayToFight();
+    EXPECT_EQ(CurrentRun::Instance().Phase(), RunPhase::Playing);
 }
 
 TEST_F(RunsTest, ARefusedQuestSyncDoesNotKeepTheRunFromStarting) {
@@ -185,7 +209,7 @@ TEST_P(RefusedEndTest, ThePlayerRetriesOrLeavesAndLosesNothing) {
     const int32_t energy = Energy();
     Start(1);
     scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&, request = request](QuitReason) {
-        if (BreakPoints().Model().ResumeCount == 0 && RogueLikeGame::IsStartedWithOption(BootGameOption::Single))
+        if (CurrentRun::Instance().ResumeCount == 0 && RogueLikeGame::IsStartedWithOption(BootGameOption::Single))
             game.RefuseNext(request);
     }));
     runs.Play([&] { return IsAsking(); });

@@ -5,7 +5,10 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "battle/levels/IRoomInfo.h"
+#include "battle/levels/Mode.h"
+#include "battle/rundata/BreakPoint.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameEnvironment.h"
 #include "client/analytics/LogReporterManager.h"
 #include "client/archive/GameArchive.h"
 #include "client/features/adventure/map/AdventureController.h"
@@ -72,15 +75,15 @@ void TellThatSavingFailed() {
 } // namespace
 
 void BattleBreakPointController::SetLevelAndMode(int32_t levelID, Ref<battle::Mode> mode) {
-    model_->LevelID = levelID;
-    model_->ModeID = mode->ModeID;
-    model_->Mode = std::move(mode);
+    run_.LevelID = levelID;
+    run_.ModeID = mode->ModeID;
+    run_.Mode = std::move(mode);
 }
 
 void BattleBreakPointController::SetModeDropList(
     const std::vector<std::vector<std::vector<battle::StuffProto>>>& dropList) {
-    if (!model_->Mode) return;
-    const auto& floors = model_->Mode->FloorList;
+    if (!run_.Mode) return;
+    const auto& floors = run_.Mode->FloorList;
     for (size_t floor = 0; floor < std::min(floors.size(), dropList.size()); floor++) {
         const auto& rooms = floors[floor]->RoomList;
         for (size_t room = 0; room < std::min(rooms.size(), dropList[floor].size()); room++)
@@ -94,23 +97,23 @@ bool BattleBreakPointController::HasBreakPoint(PlayMode playMode, int32_t levelI
 
 protocol::RaiseFightEventC2S BattleBreakPointController::FightEventRequest(int32_t levelID,
                                                                            std::vector<Item> items) const {
-    return {.PlayMode = static_cast<int32_t>(model_->PlayMode), .LevelId = levelID, .Items = std::move(items)};
+    return {.PlayMode = static_cast<int32_t>(run_.PlayMode), .LevelId = levelID, .Items = std::move(items)};
 }
 
 // --- the held snapshot
 
 battle::RoomTopologyLocation BattleBreakPointController::LocationInfo() const {
-    return model_->Breakpoint ? model_->Breakpoint->Basic.EndLocation : battle::RoomTopologyLocation{0, -1, 0, 0};
+    return run_.Breakpoint ? run_.Breakpoint->Basic.EndLocation : battle::RoomTopologyLocation{0, -1, 0, 0};
 }
 
 bool BattleBreakPointController::IsPlayerDead() const {
-    const Ref<battle::BreakPoint>& snapshot = model_->Breakpoint;
+    const Ref<battle::BreakPoint>& snapshot = run_.Breakpoint;
     return !snapshot || snapshot->Basic.IsDead || snapshot->Basic.HeroID == config::Global::Define()->GhostHeroID;
 }
 
 int32_t BattleBreakPointController::SavedTokenCount(config::Token token) const {
-    if (!model_->Breakpoint) return 0;
-    for (const battle::StuffProto& stuff : model_->Breakpoint->Bag.StuffList)
+    if (!run_.Breakpoint) return 0;
+    for (const battle::StuffProto& stuff : run_.Breakpoint->Bag.StuffList)
         if (stuff.Type == config::GoodsType::Token && stuff.ID == static_cast<int32_t>(token)) return stuff.Num.ToInt();
     return 0;
 }
@@ -120,7 +123,7 @@ int32_t BattleBreakPointController::GetScore() const {
 }
 
 int32_t BattleBreakPointController::GetPP() const {
-    return model_->Breakpoint ? SumChallengePP(model_->Breakpoint->Challenges) : 0;
+    return run_.Breakpoint ? SumChallengePP(run_.Breakpoint->Challenges) : 0;
 }
 
 // --- saving
@@ -146,12 +149,12 @@ PendingSave BattleBreakPointController::SetBreakPointRaw(BreakPointType type, Ma
     if (!RogueLikeGame::Instance().NeedSave()) return {};
     const Ref<battle::BreakPoint> snapshot = battle::GameArchive::GenArchive(type);
     if (!snapshot) {
-        model_->ClearBattleBreakPoint(model_->PlayMode, model_->LevelID, false);
+        model_->ClearBattleBreakPoint(run_.PlayMode, run_.LevelID, false);
         return {};
     }
     if (type != BreakPointType::Resurgence) RecordFloorProgress(*snapshot);
-    model_->Breakpoint = snapshot;
-    model_->GameStatus = status;
+    run_.Breakpoint = snapshot;
+    run_.GameStatus = status;
 
     PendingSave save;
     const std::string text = ToJson(*snapshot);
@@ -165,7 +168,7 @@ PendingSave BattleBreakPointController::SetBreakPointRaw(BreakPointType type, Ma
     if (NeedsSaving(type)) {
         save.normalItem = item;
         save.normalItem->GiveUpFinalRoomRechallenge =
-            option.giveUpFinalRoomRechallenge && model_->PlayMode != PlayMode::Infinite;
+            option.giveUpFinalRoomRechallenge && run_.PlayMode != PlayMode::Infinite;
     }
     if (option.makePrivelegeArchive) {
         save.privilegeItem = item;
@@ -180,7 +183,7 @@ void BattleBreakPointController::RecordFloorProgress(const battle::BreakPoint& s
     const int32_t floor = snapshot.Basic.EndLocation.mainPathFloorIndex + 1;
     adventure.ChallengeLevelData()->SetModeProgress(adventure.ChallengeModeID(), floor);
     adventure.Analytics_RfsCurrentLevelIDAndFloorNum(
-        model_->LevelID, model_->PlayMode == PlayMode::Infinite ? GetInfiniteModeFloor() : floor);
+        run_.LevelID, run_.PlayMode == PlayMode::Infinite ? GetInfiniteModeFloor() : floor);
 }
 
 // Quests are only saved with a cleared room. Other saves repeat the last archive.
@@ -191,9 +194,9 @@ std::string BattleBreakPointController::GenTaskBytes(GameStatus status) {
             GAME_WARNING("没有Dp系统存档需要处理");
             return {};
         }
-        model_->DpTaskArchive = std::move(archive);
+        run_.DpTaskArchive = std::move(archive);
     }
-    return model_->DpTaskArchive ? ToJson(*model_->DpTaskArchive) : "";
+    return run_.DpTaskArchive ? ToJson(*run_.DpTaskArchive) : "";
 }
 
 bool BattleBreakPointController::IsBossRoom(const battle::IRoomInfo* room) {
@@ -203,13 +206,13 @@ bool BattleBreakPointController::IsBossRoom(const battle::IRoomInfo* room) {
 }
 
 bool BattleBreakPointController::HasSavePoints() const {
-    const auto level = battle::ConfigData().GetLevelByID(model_->LevelID);
-    return model_->PlayMode == PlayMode::Infinite || (level && level->ArchiveRule != config::ArchiveRule::None);
+    const auto level = battle::ConfigData().GetLevelByID(run_.LevelID);
+    return run_.PlayMode == PlayMode::Infinite || (level && level->ArchiveRule != config::ArchiveRule::None);
 }
 
 bool BattleBreakPointController::NeedsSaving(BreakPointType type) const {
-    if (model_->PlayMode == PlayMode::Infinite) return true;
-    const auto level = battle::ConfigData().GetLevelByID(model_->LevelID);
+    if (run_.PlayMode == PlayMode::Infinite) return true;
+    const auto level = battle::ConfigData().GetLevelByID(run_.LevelID);
     switch (level ? level->ArchiveRule : config::ArchiveRule::None) {
     case config::ArchiveRule::PerFloor: return true;
     case config::ArchiveRule::PerBoss:
@@ -219,8 +222,8 @@ bool BattleBreakPointController::NeedsSaving(BreakPointType type) const {
 }
 
 Task<> BattleBreakPointController::SendSave(PendingSave save, Action saveFightCall) {
-    const Ref<battle::Mode> mode = model_->Mode; // each start and each resume has its own
-    const auto isSameRun = [&] { return model_->Mode == mode; };
+    const Ref<battle::Mode> mode = run_.Mode; // each start and each resume has its own
+    const auto isSameRun = [&] { return run_.Mode == mode; };
     const auto isPlaying = [&] { return isSameRun() && RogueLikeGame::IsRunning(); };
     for (;;) {
         const protocol::Code code = co_await ReportSave(save);
@@ -244,7 +247,7 @@ Task<protocol::Code> BattleBreakPointController::ReportSave(PendingSave save) {
     std::vector<Item> items;
     if (save.normalItem) items.push_back(*save.normalItem);
     if (save.privilegeItem) items.push_back(*save.privilegeItem);
-    const protocol::RaiseFightEventC2S request = FightEventRequest(model_->LevelID, std::move(items));
+    const protocol::RaiseFightEventC2S request = FightEventRequest(run_.LevelID, std::move(items));
     const Subscription waiting = WaitingMaskView::ShowWhile(RaiseFightEventBadNetworkTag);
     SendCmd(UICMD::TurnOffMaskInWaitingMaskView);
     const RequestOptions options{.guard = RequestGuard::None, .useMask = false};
@@ -255,14 +258,14 @@ Task<protocol::Code> BattleBreakPointController::ReportSave(PendingSave save) {
 
 void BattleBreakPointController::SaveBeforeReport(const PendingSave& save) const {
     if (save.normalItem)
-        BattleArchive::SaveArchiveData(model_->LevelID, model_->PlayMode, save.snapshotBytes,
-                                       BattleArchive::Type::Reported, false, model_->Key);
+        BattleArchive::SaveArchiveData(run_.LevelID, run_.PlayMode, save.snapshotBytes, BattleArchive::Type::Reported,
+                                       false, run_.Key);
 }
 
 void BattleBreakPointController::SaveLocal(const PendingSave& save, protocol::Code code) const {
     if (code != protocol::Code::Success) return;
     const auto write = [this](const std::string& bytes, BattleArchive::Type type, bool isPrivilege) {
-        BattleArchive::SaveArchiveData(model_->LevelID, model_->PlayMode, bytes, type, isPrivilege, model_->Key);
+        BattleArchive::SaveArchiveData(run_.LevelID, run_.PlayMode, bytes, type, isPrivilege, run_.Key);
     };
     if (save.normalItem) write(save.snapshotBytes, BattleArchive::Type::Data, false);
     if (save.privilegeItem) write(save.snapshotBytes, BattleArchive::Type::Data, true);
@@ -273,9 +276,9 @@ void BattleBreakPointController::SaveLocal(const PendingSave& save, protocol::Co
 
 protocol::RaiseFightEventC2S BattleBreakPointController::ReportsBeforeStopFight() const {
     constexpr config::Token BeatScoreToken{206};
-    const Item common{.Location = ToRoomLocation(LocationInfo()), .Status = ToRoomStatus(model_->GameStatus)};
+    const Item common{.Location = ToRoomLocation(LocationInfo()), .Status = ToRoomStatus(run_.GameStatus)};
     std::vector<Item> items;
-    const PlayMode mode = model_->PlayMode;
+    const PlayMode mode = run_.PlayMode;
     if (mode == PlayMode::Racing || mode == PlayMode::BossRush || mode == PlayMode::Trophy || mode == PlayMode::Beat) {
         Item& score = items.emplace_back(common);
         score.Event = FightEvent::Score;
@@ -287,7 +290,7 @@ protocol::RaiseFightEventC2S BattleBreakPointController::ReportsBeforeStopFight(
         played.Event = FightEvent::SyncFightHeros;
         played.FightHeroId = heroes;
     }
-    return FightEventRequest(model_->LevelID, std::move(items));
+    return FightEventRequest(run_.LevelID, std::move(items));
 }
 
 Task<bool> BattleBreakPointController::RequestUploadFightDataBeforeStopFight() {
@@ -300,17 +303,17 @@ Task<bool> BattleBreakPointController::RequestUploadFightDataBeforeStopFight() {
 }
 
 void BattleBreakPointController::OnQuestsReported(const OrderedMap<int32_t, int32_t>& progress) {
-    if (!model_->DpTaskArchive || !HasSavePoints()) return;
-    auto archive = std::make_shared<DPTaskArchive>(*model_->DpTaskArchive);
+    if (!run_.DpTaskArchive || !HasSavePoints()) return;
+    auto archive = std::make_shared<DPTaskArchive>(*run_.DpTaskArchive);
     for (QuestProto& quest : archive->AllQuestData)
         if (const int32_t* reported = progress.Find(quest.ID)) quest.StartProcess = *reported;
-    BattleArchive::SaveArchiveData(model_->LevelID, model_->PlayMode, ToJson(*archive), BattleArchive::Type::DpTask,
-                                   false, model_->Key);
-    model_->DpTaskArchive = std::move(archive);
+    BattleArchive::SaveArchiveData(run_.LevelID, run_.PlayMode, ToJson(*archive), BattleArchive::Type::DpTask, false,
+                                   run_.Key);
+    run_.DpTaskArchive = std::move(archive);
 }
 
 Task<bool> BattleBreakPointController::ReportBeforeStopFight(Item item) {
-    const protocol::RaiseFightEventC2S request = FightEventRequest(model_->LevelID, {item});
+    const protocol::RaiseFightEventC2S request = FightEventRequest(run_.LevelID, {item});
     for (bool retries = true; retries; retries = co_await AskToRetryRunRequest()) {
         const auto reply = co_await requests_.Ask<MessageID::RaiseFightEvent>(request);
         if (reply) co_return true;

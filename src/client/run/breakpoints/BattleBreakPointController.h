@@ -5,11 +5,12 @@
 //   const ResumeResult run = co_await breakPoints.RequestResumeFight(playMode, levelID, RequestAchirveType::Normal);
 //   if (run.IsLoaded()) breakPoints.ResumeFight(BootQuitOption::None, run.levelID, run.fightID);
 //
-// Plain state (LevelID, PlayMode, ResumeCount, Key and so on) and the list of interrupted runs are in Model().
+// What is saved and loaded is the CurrentRun. Model() lists the interrupted runs.
 #pragma once
 
 #include "base/Delegate.h"
 #include "battle/rundata/GameArchive.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RunOptions.h"
 #include "client/run/breakpoints/BattleBreakPointModel.h"
 #include "client/services/Requests.h"
@@ -75,7 +76,7 @@ public:
     // Where the run goes on; before the first floor without a snapshot.
     battle::RoomTopologyLocation LocationInfo() const;
     int32_t PassedFloorIndex() const { return LocationInfo().mainPathFloorIndex; }
-    int32_t GetInfiniteModeFloor() const { return BreakPointHelper::GetInfiniteModeFloor(model_->Breakpoint.Get()); }
+    int32_t GetInfiniteModeFloor() const { return BreakPointHelper::GetInfiniteModeFloor(run_.Breakpoint.Get()); }
     bool IsPlayerDead() const; // true without a snapshot
     int32_t GetScore() const;
     int32_t GetPP() const;
@@ -111,7 +112,7 @@ public:
     Task<std::optional<protocol::RaiseFightEventS2C>> RequestGetResumeBreakPoint(config::PlayMode playMode,
                                                                                  int32_t levelID,
                                                                                  bool usePrivilegeArchive);
-    // Loads the run into the model. On failure a tip has already been shown.
+    // Loads the run into CurrentRun. On failure a tip has already been shown.
     Task<ResumeResult> RequestResumeFight(config::PlayMode playMode, int32_t levelID, RequestAchirveType archiveType);
     void ResumeFight(BootQuitOption option, int32_t resumeLevelID, const std::string& fightID);
     // Builds the run data from the held snapshot. Returns null if no run can go on from it.
@@ -149,6 +150,7 @@ private:
     bool SetupBattleInfo(int32_t levelID, config::PlayMode playMode, int32_t resumeCount);
     void LoadTaskArchive(int32_t levelID, config::PlayMode playMode);
 
+    CurrentRun& run_ = CurrentRun::Instance();
     Ref<BattleBreakPointModel> model_ = Make<BattleBreakPointModel>();
     Requests requests_;
 };

@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "client/archive/Archive.h"
 #include "client/debug/LogTag.h"
+#include "client/run/CurrentRun.h"
 #include "framework/mvc/Registry.h"
 
 #include <algorithm>
@@ -39,7 +40,7 @@ void BattleBreakPointModel::AddBattleBreakPoint(config::PlayMode playMode, int32
 }
 
 void BattleBreakPointModel::ClearBattleBreakPoint(config::PlayMode playMode, int32_t levelID, bool quitDirectly) {
-    Breakpoint = nullptr;
+    CurrentRun::Instance().Breakpoint = nullptr;
     if (!quitDirectly) std::erase(Bps, Bp{playMode, levelID});
 }
 
@@ -59,13 +60,8 @@ void BattleBreakPointModel::SaveQuickResumeBp() const {
 
 // The next login may be another account's, so nothing of the run is kept.
 void BattleBreakPointModel::Reset() {
-    LevelID = ModeID = HeroID = TicketsCostNum = ResumeCount = FinalRoomRechallengeCount = 0;
-    AwaitingResumePrivilege = IsPrivilegeArchive = false;
-    Mode = nullptr;
-    Breakpoint = nullptr;
-    DpTaskArchive = nullptr;
-    FightID.clear();
-    Key.clear();
+    CurrentRun::Instance().Forget();
+    AwaitingResumePrivilege = false;
     Bps.clear();
     SuspendedBps.clear();
     QuickResumeBp.reset();

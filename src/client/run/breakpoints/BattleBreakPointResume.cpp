@@ -3,6 +3,7 @@
 #include "base/Json.h"
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "battle/levels/Mode.h"
 #include "battle/rundata/RGData.h"
 #include "client/app/Stages.h"
 #include "client/archive/GameArchive.h"
@@ -83,7 +84,7 @@ Task<ResumeResult> BattleBreakPointController::RequestResumeFight(PlayMode playM
         const ResumeResult privileged = co_await LoadRun(playMode, levelID, true);
         // Without a readable privileged snapshot the run is resumed from the normal one, and settled.
         if (privileged.outcome == ResumeResult::Outcome::Unreadable)
-            model_->FinalRoomRechallengeCount = 0;
+            run_.FinalRoomRechallengeCount = 0;
         else
             result = privileged;
     }
@@ -96,12 +97,12 @@ Task<ResumeResult> BattleBreakPointController::LoadRun(PlayMode playMode, int32_
     if (!reply || reply->Items.empty() || !reply->Items[0].Resume) co_return ResumeResult();
     const protocol::ResumeFightResult& resume = *reply->Items[0].Resume;
     AdventureController::Instance().SetChallengeLevelID(levelID);
-    model_->Key = resume.SecretKey;
+    run_.Key = resume.SecretKey;
     if (!SetResume(resume, playMode, isPrivilegeArchive)) co_return ResumeResult{ResumeResult::Outcome::Unreadable};
     model_->SetQuickResumeBp(playMode, levelID);
-    model_->PlayMode = playMode;
+    run_.PlayMode = playMode;
     SetModeDropList(DropController::Instance().InitDropList(resume.DropList));
-    const std::string fightID = Format("{0}_{1}", model_->FightID, int64_t{resume.ResumeCount} + 1);
+    const std::string fightID = Format("{0}_{1}", run_.FightID, int64_t{resume.ResumeCount} + 1);
     const ResumeResult loaded{ResumeResult::Outcome::Loaded, levelID, resume.ResumeCount, fightID};
     co_return loaded;
 }
@@ -116,7 +117,7 @@ bool BattleBreakPointController::SetResume(const protocol::ResumeFightResult& re
     if (!resume.Breakpoint) return fail("断点为空");
     const int32_t levelID = resume.BreakpointUniform->LevelId;
     const auto load = [&](BattleArchive::Type type) {
-        return BattleArchive::LoadArchiveData(levelID, playMode, type, isPrivilegeArchive, model_->Key);
+        return BattleArchive::LoadArchiveData(levelID, playMode, type, isPrivilegeArchive, run_.Key);
     };
     auto bytes = load(BattleArchive::Type::Data);
     // The program may have ended after the server took the payment, and before the snapshot became the normal one.
@@ -125,35 +126,35 @@ bool BattleBreakPointController::SetResume(const protocol::ResumeFightResult& re
     if (!snapshot) return fail("failed to LoadArchiveData.");
     if (!SetupBattleInfo(levelID, playMode, resume.ResumeCount)) return fail("failed to SetupBattleInfo.");
 
-    model_->Breakpoint = snapshot;
+    run_.Breakpoint = snapshot;
     LoadTaskArchive(levelID, playMode);
-    model_->FinalRoomRechallengeCount = resume.Breakpoint->FinalRoomRechallengeCount;
-    model_->HeroID = resume.BreakpointUniform->HeroId;
-    model_->TicketsCostNum = resume.BreakpointUniform->EnergyCost;
-    model_->IsPrivilegeArchive = isPrivilegeArchive;
-    model_->ResumeCount = resume.ResumeCount;
-    SetLevelAndMode(levelID, model_->Mode);
+    run_.FinalRoomRechallengeCount = resume.Breakpoint->FinalRoomRechallengeCount;
+    run_.HeroID = resume.BreakpointUniform->HeroId;
+    run_.TicketsCostNum = resume.BreakpointUniform->EnergyCost;
+    run_.IsPrivilegeArchive = isPrivilegeArchive;
+    run_.ResumeCount = resume.ResumeCount;
+    SetLevelAndMode(levelID, run_.Mode);
     return true;
 }
 
 bool BattleBreakPointController::SetupBattleInfo(int32_t levelID, PlayMode playMode, int32_t resumeCount) {
-    auto info = BattleArchive::LoadInfo(levelID, playMode, model_->Key);
+    auto info = BattleArchive::LoadInfo(levelID, playMode, run_.Key);
     if (!info || resumeCount == INT32_MAX) return false;
     if (std::ranges::count(info->validFightNums, resumeCount + 1) == 0) info->validFightNums.push_back(resumeCount + 1);
-    BattleArchive::SaveInfo(levelID, playMode, *info, model_->Key);
-    model_->Mode = info->mode;
-    model_->FightID = info->fightID;
+    BattleArchive::SaveInfo(levelID, playMode, *info, run_.Key);
+    run_.Mode = info->mode;
+    run_.FightID = info->fightID;
     return true;
 }
 
 // The run can go on without it.
 void BattleBreakPointController::LoadTaskArchive(int32_t levelID, PlayMode playMode) {
-    model_->ClearDPTaskArchive();
+    run_.DpTaskArchive = nullptr;
     try {
         const auto text =
-            BattleArchive::LoadArchiveData(levelID, playMode, BattleArchive::Type::DpTask, false, model_->Key);
+            BattleArchive::LoadArchiveData(levelID, playMode, BattleArchive::Type::DpTask, false, run_.Key);
         if (text && !text->empty())
-            model_->DpTaskArchive = std::make_shared<const DPTaskArchive>(FromJson<DPTaskArchive>(*text));
+            run_.DpTaskArchive = std::make_shared<const DPTaskArchive>(FromJson<DPTaskArchive>(*text));
     } catch (const Exception& error) {
         GAME_WARNING("DPTask data reading failed. {0}", error.what());
     }
@@ -165,20 +166,20 @@ void BattleBreakPointController::ResumeFight(BootQuitOption option, int32_t resu
     RogueLikeGame::Instance().BootGame({.option = BootGameOption::SingleWithBreakPoint,
                                         .fightID = fightID,
                                         .level = resumeLevelID,
-                                        .mode = model_->Mode,
+                                        .mode = run_.Mode,
                                         .quitOption = option});
 }
 
 Ref<battle::RGData> BattleBreakPointController::GeneratePlayer() const {
-    if (!model_->Breakpoint) return nullptr;
-    Ref<battle::RGData> run = battle::GameArchive::GeneratePlayer(*model_->Breakpoint);
-    if (run) run->MyOwnPlayer()->FinalRoomRechallengeCount = model_->FinalRoomRechallengeCount;
+    if (!run_.Breakpoint) return nullptr;
+    Ref<battle::RGData> run = battle::GameArchive::GeneratePlayer(*run_.Breakpoint);
+    if (run) run->MyOwnPlayer()->FinalRoomRechallengeCount = run_.FinalRoomRechallengeCount;
     return run;
 }
 
 void BattleBreakPointController::RequestIncreaseResumeCount(int32_t levelID) {
     const auto onResumeCountIncrease = [this](const auto& reply) {
-        if (reply) model_->ResumeCount++;
+        if (reply) run_.ResumeCount++;
     };
     requests_.Ask<MessageID::RaiseFightEvent>(FightEventRequest(levelID, {{.Event = FightEvent::IncrResumeCount}}),
                                               onResumeCountIncrease, {.failureLog = "增加存档计数失败"});
@@ -197,8 +198,8 @@ void BattleBreakPointController::RequestDropFight(int32_t levelID, PlayMode play
 // --- fighting the final boss again
 
 bool BattleBreakPointController::CanRechallengeFinalBossRoom() const {
-    if (!IsPlayerDead() || model_->FinalRoomRechallengeCount <= 0 || !model_->Mode) return false;
-    const auto& floors = model_->Mode->FloorList;
+    if (!IsPlayerDead() || run_.FinalRoomRechallengeCount <= 0 || !run_.Mode) return false;
+    const auto& floors = run_.Mode->FloorList;
     const auto next = static_cast<size_t>(int64_t{PassedFloorIndex()} + 1);
     if (next >= floors.size() || floors[next]->RoomList.empty()) return false;
     const auto type = battle::ConfigData().GetRoomTypeByID(floors[next]->RoomList[0]->RoomTypeID);
@@ -217,8 +218,8 @@ Task<bool> BattleBreakPointController::RequestDecreaseFinalBossRoomRechallengeCo
     const RequestOptions options{.failureLog = "DecreaseFinalBossRoomRechallengeCount faild."};
     const auto reply = co_await requests_.Ask<MessageID::RaiseFightEvent>(request, options);
     if (!reply) co_return false;
-    BattleArchive::CoverNormalArchiveByPrivilege(levelID, model_->PlayMode);
-    model_->FinalRoomRechallengeCount--;
+    BattleArchive::CoverNormalArchiveByPrivilege(levelID, run_.PlayMode);
+    run_.FinalRoomRechallengeCount--;
     co_return true;
 }
 

@@ -8,8 +8,8 @@
 #include "client/features/progress/quests/QuestData.h"
 #include "client/presentation/PlayerEvents.h"
 #include "client/presentation/RoomEvents.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/quests/FightTasks.h"
 #include "client/run/quests/QuestConditionChecker.h"
 #include "client/run/quests/RunQuestEvents.h"
@@ -26,10 +26,6 @@ using config::QuestOccasion;
 using config::QuestResultValueType;
 
 namespace {
-
-const BattleBreakPointModel& SavedRun() {
-    return BattleBreakPointController::Instance().Model();
-}
 
 // The state is set afterwards, or the copy of a complete quest would claim the automatic reward again.
 Ref<QuestData> CopyForRun(const QuestData& quest) {
@@ -56,8 +52,8 @@ void QuestProgressChange(QuestData& quest, int32_t amount) {
 } // namespace
 
 DPTaskEventHandler::DPTaskEventHandler()
-    : DPTaskEventHandler(SavedRun().LevelID, GetFightTasksByLevel(SavedRun().LevelID), SavedRun().DpTaskArchive.get()) {
-}
+    : DPTaskEventHandler(CurrentRun::Instance().LevelID, GetFightTasksByLevel(CurrentRun::Instance().LevelID),
+                         CurrentRun::Instance().DpTaskArchive.get()) {}
 
 DPTaskEventHandler::DPTaskEventHandler(int32_t levelID, const Quests& fightTasks, const DPTaskArchive* archive)
     : levelID_(levelID) {

@@ -20,6 +20,7 @@
 #include "client/presentation/PlayerLifeEvents.h"
 #include "client/presentation/RoomEvents.h"
 #include "client/presentation/RoomLoadEvents.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputEvents.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunEvents.h"
@@ -49,7 +50,7 @@ CONTROLLER(RoomTrackController)
 namespace {
 
 bool IsRunPaused() {
-    return RogueLikeGame::HasInstance() && RogueLikeGame::Instance().IsGamePaused;
+    return RogueLikeGame::HasInstance() && RogueLikeGame::Instance().IsGamePaused();
 }
 
 // During a story or a pause the timer waits for its end.
@@ -177,7 +178,7 @@ void RoomTrackController::OnRoomLoaded(battle::IRoomInfo* room, bool passed, boo
 void RoomTrackController::OnBattleStageBegin() {
     const GameStatus status = battle::GameEnvironment::Status();
     // An endless run has neither the rooms nor the end that its level describes.
-    const bool isEndless = BattleBreakPointController::Instance().Model().PlayMode == config::PlayMode::Infinite;
+    const bool isEndless = CurrentRun::Instance().PlayMode == config::PlayMode::Infinite;
     if (now_stage_no() == 1 && status == GameStatus::Battle && !isEndless) {
         AdventureController& adventure = AdventureController::Instance();
         const auto level = battle::ConfigData().GetLevelByID(now_level_id());

@@ -10,9 +10,9 @@
 #include "client/features/adventure/map/LevelRecordModel.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/adventure/map/RegionData.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunRecords.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/run/tracking/TimeRecorder.h"
 #include "config/enums/AdventureQuitType.h"
@@ -41,7 +41,8 @@ int32_t CarriedSkillID(config::SkillSlot slot) {
 // --- where the player is
 
 config::PlayMode RoomTrackController::curPlayMode() const {
-    return RogueLikeGame::Instance().LastPlayedMode;
+    const CurrentRun& run = CurrentRun::Instance();
+    return run.IsBooted() ? run.PlayMode : config::PlayMode{};
 }
 
 int32_t RoomTrackController::now_region_id() const {
@@ -52,7 +53,7 @@ int32_t RoomTrackController::now_region_id() const {
 }
 
 int32_t RoomTrackController::now_level_id() const {
-    return BattleBreakPointController::Instance().Model().LevelID;
+    return CurrentRun::Instance().LevelID;
 }
 
 int32_t RoomTrackController::now_stage_no() const {

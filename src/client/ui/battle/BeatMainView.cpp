@@ -38,7 +38,7 @@ void BeatMainView::OnHide() {
 }
 
 void BeatMainView::Update() {
-    if (RogueLikeGame::HasInstance() && !RogueLikeGame::Instance().IsGamePaused) beatInput_->Update();
+    if (RogueLikeGame::HasInstance() && !RogueLikeGame::Instance().IsGamePaused()) beatInput_->Update();
 }
 
 void BeatMainView::HandleInput(config::BeatCommand command) {

@@ -7,8 +7,8 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/presentation/RoomEvents.h"
 #include "client/presentation/RoomLoadEvents.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/quests/RunQuestEvents.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/ui/battle/hud/DPTaskItem.h"
@@ -33,14 +33,14 @@ bool ListsQuest(const std::vector<Ref<QuestData>>& quests, int32_t id) {
 }
 
 bool IsEndless() {
-    return BattleBreakPointController::Instance().Model().PlayMode == config::PlayMode::Infinite;
+    return CurrentRun::Instance().PlayMode == config::PlayMode::Infinite;
 }
 
 // The tasks of the level aren't asked for in its endless mode. What counts there is the next floor with a reward.
 std::string NextEndlessReward() {
     constexpr int32_t NextRewardText = 46201;
     constexpr int32_t AllReachedText = 46202;
-    const int32_t levelID = BattleBreakPointController::Instance().Model().LevelID;
+    const int32_t levelID = CurrentRun::Instance().LevelID;
     const auto region = RegionController::Instance().GetRegionDataByLevelID(levelID);
     const auto room = battle::GameCoreFacade::Level.GetCurrentRoomInfo();
     const int32_t current = room ? room->GetInfiniteFloor() : 0;
@@ -91,7 +91,7 @@ void TaskBoards::OnHide() {
 const TaskBoards::Quests& TaskBoards::LevelDpQuests() {
     if (levelDpQuests_) return *levelDpQuests_;
     if (IsEndless()) return levelDpQuests_.emplace();
-    levelDpQuests_ = QuestController::Instance().GetLevelQuests(BattleBreakPointController::Instance().Model().LevelID);
+    levelDpQuests_ = QuestController::Instance().GetLevelQuests(CurrentRun::Instance().LevelID);
     const int32_t points = RoomTrackController::Instance().now_pp();
     std::erase_if(*levelDpQuests_, [&](const auto& quest) { return QuestDataHelper::PPValueHide(quest, points); });
     return *levelDpQuests_;
@@ -131,7 +131,7 @@ void TaskBoards::RefreshDpTaskBoard() {
 void TaskBoards::RegisterDpTaskBoardBeforeGateOpen() {
     if (!RogueLikeGame::IsStartedForSinglePlayerMode()) return;
     curRoomQuests_ = RogueLikeGame::Instance().GetDpCurRoomTypeQuestList();
-    const int32_t levelID = BattleBreakPointController::Instance().Model().LevelID;
+    const int32_t levelID = CurrentRun::Instance().LevelID;
     const Quests unasked = IsEndless() ? QuestController::Instance().GetLevelQuests(levelID) : Quests();
     std::erase_if(curRoomQuests_, [&](const Ref<QuestData>& quest) {
         return QuestDataHelper::IsDpQuestInvalid(*quest) || ListsQuest(unasked, quest->ID);

@@ -1,4 +1,5 @@
 // The joystick view's button of the special skill, and the play modes in which the player doesn't steer.
+#include "client/run/CurrentRun.h"
 #include "client/ui/battle/VirtualJoystickView.h"
 
 #include "battle/combat/ICreatureProperty.h"
@@ -12,7 +13,6 @@
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "client/ui/battle/hud/HUDPlayerState.h"
@@ -41,7 +41,7 @@ constexpr double SpecialRepeatSeconds = 0.2;
 bool IsSpecialButtonUnlocked() {
     const config::GlobalDefine& global = *config::Global::Define();
     int32_t progress = 0;
-    if (BattleBreakPointController::Instance().Model().LevelID == global.UnlockScienceBtnLevelID) {
+    if (CurrentRun::Instance().LevelID == global.UnlockScienceBtnLevelID) {
         if (const auto room = GameCoreFacade::Level.GetCurrentRoomInfo())
             progress = room->Location().mainPathFloorIndex + 1;
     } else if (const auto level = AdventureController::Instance().GetLevelData(global.UnlockScienceBtnLevelID)) {
@@ -84,7 +84,7 @@ void VirtualJoystickView::RepeatSpecial() {
     const double now = Time::Now();
     const bool isReady = main_->m_btnSpecial->m_rage->SelectedIndex() == ReadyPage && lastRageValue_ > 0;
     if (!isReady || now >= pendingSpecial_->until || !main_->m_btnSpecial->IsShown()) return pendingSpecial_.reset();
-    if (now < pendingSpecial_->next || RogueLikeGame::Instance().IsGamePaused) return;
+    if (now < pendingSpecial_->next || RogueLikeGame::Instance().IsGamePaused()) return;
     pendingSpecial_->next = now + SpecialRepeatSeconds;
     InputDispacher::PlayerSpecial();
 }

@@ -44,7 +44,7 @@ bool IsCountdownShowing() {
 }
 
 bool IsRunGoingOn() {
-    return !RogueLikeGame::Instance().IsGamePaused || IsCountdownShowing();
+    return !RogueLikeGame::Instance().IsGamePaused() || IsCountdownShowing();
 }
 
 // The clockwise rotation that turns a picture pointing up along a direction of the joystick frame.
@@ -158,7 +158,7 @@ void VirtualJoystickView::UpdateKeys(bool isWindowShown) {
                  .roll = canAct && isSlidingEnabled_,
                  .smash = canAct && isClickingEnabled_,
                  .special = canAct && main_->m_btnSpecial->IsShown(),
-                 .purchase = !RogueLikeGame::Instance().IsGamePaused});
+                 .purchase = !RogueLikeGame::Instance().IsGamePaused()});
     keys_.BeginUpdate();
 }
 
@@ -368,7 +368,7 @@ void VirtualJoystickView::DrawIMGUI() {
         {"_Holding:", holding_},
         {"_main.m_joystick.visible:", main_->m_joystick->IsVisible()},
         {"_isDraggingEnabled:", isDraggingEnabled_},
-        {"RogueLikeGame.Instance.IsGamePaused:", RogueLikeGame::Instance().IsGamePaused},
+        {"RogueLikeGame.Instance.IsGamePaused:", RogueLikeGame::Instance().IsGamePaused()},
         {"IsCountdownShowing():", IsCountdownShowing()},
         {"Prefs.IsJoystickFixed:", Prefs::Data().IsJoystickFixed},
         {"CheckTouchJoystickValid(_PressPos):", IsInTouchArea(pressPos_)},

@@ -11,7 +11,7 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/social/character/CharacterEvents.h"
-#include "client/run/RogueLikeGame.h"
+#include "client/run/CurrentRun.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DefineExtensions.h"
@@ -210,7 +210,7 @@ int32_t AdventureController::ChallengeLevelID() const {
 }
 
 void AdventureController::SetChallengeLevelID(int32_t levelID) {
-    if (RogueLikeGame::HasInstance() && RogueLikeGame::Instance().IsAboutToBattle) return;
+    if (CurrentRun::Instance().IsAboutToBattle()) return;
     model_->ChallengeLevelID = levelID;
 }
 

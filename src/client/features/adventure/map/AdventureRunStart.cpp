@@ -1,4 +1,4 @@
-// Turns the choice of a level into a mode, a seed and a layout, and hands the start to the run driver.
+// Turns the choice of a level into a mode, a seed and a layout. run/RunStart.cpp starts the run.
 #include "base/EngineLog.h"
 #include "base/Json.h"
 #include "base/Logger.h"
@@ -33,12 +33,8 @@ int32_t InfluenceNumber(float param) {
 } // namespace
 
 void AdventureController::RequestStartFight(int32_t levelID, std::optional<int64_t> fixedSeed) {
-    const int32_t modeID = GetModeIDBySelectLevel(levelID);
-    SelectChallengeLevel(levelID, modeID);
-    RogueLikeGame::Instance().RequestStartFight({.level = levelID,
-                                                 .mode = modeID,
-                                                 .seed = fixedSeed,
-                                                 .onStarted = Bind<&AdventureController::StartFightSuccess>(this)});
+    RogueLikeGame::Instance().RequestStartFight(
+        {.level = levelID, .seed = fixedSeed, .onStarted = Bind<&AdventureController::StartFightSuccess>(this)});
     GuideManager::Trigger(GuideOccasion::StartBattle);
 }
 

@@ -17,6 +17,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/run/BattleArchive.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/services/NamedSteps.h"
@@ -353,7 +354,7 @@ void RegionController::PayForInfiniteMode(int32_t regionID) {
     const int32_t cost = region->InfTicketsCost();
     TokenController::Instance().UseToken(token, cost, ItemChangeReason::Other);
     if (token == config::Token::Energy) PlayerController::Instance().AccEnergyConsumeNum += cost;
-    BattleBreakPointController::Instance().Model().TicketsCostNum = 0;
+    CurrentRun::Instance().TicketsCostNum = 0;
 }
 
 // --- rewards and ranks

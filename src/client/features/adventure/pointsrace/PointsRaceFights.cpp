@@ -111,7 +111,6 @@ Task<> PointsRaceController::StartFightAsync(int32_t costNum) {
     const auto level = battle::ConfigData().GetLevelByID(levelID);
     if (!level || modeID == 0) co_return;
     AdventureController::Instance().GetLevelData(levelID)->CurrentModeID = modeID;
-    AdventureController::Instance().SelectChallengeLevel(levelID, modeID);
     RogueLikeGame::Instance().RequestStartFight({.level = levelID,
                                                  .mode = modeID,
                                                  .cost = StuffFactory::GenerateToken(level->EnergyType, costNum),

@@ -5,7 +5,7 @@
 #include "client/app/Stages.h"
 #include "client/features/progress/guide/GuideController.h"
 #include "client/features/progress/guide/GuideTrigger.h"
-#include "client/run/RogueLikeGame.h"
+#include "client/run/CurrentRun.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/SessionEvents.h"
 #include "framework/event/EventDispatcher.h"
@@ -71,7 +71,8 @@ void GuideManager::OnApplicationPause(bool isPaused) {
 // --- a pass
 
 void GuideManager::TriggerOccasion(GuideOccasion occasion) {
-    if (!IsBeginTrigger || (RogueLikeGame::HasInstance() && !RogueLikeGame::IsStartedForSinglePlayerMode())) return;
+    const CurrentRun& run = CurrentRun::Instance();
+    if (!IsBeginTrigger || (run.IsBooted() && !run.IsStartedForSinglePlayerMode())) return;
     for (;;) {
         currentTriggerID_ = -1;
         if (needResetCurrent_) currentGuide_ = nullptr;

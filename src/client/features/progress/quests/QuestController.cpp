@@ -10,7 +10,7 @@
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/features/social/character/CharacterEvents.h"
-#include "client/run/RogueLikeGame.h"
+#include "client/run/CurrentRun.h"
 #include "client/services/NamedSteps.h"
 #include "config/records/HeroStoryDefine.h"
 #include "config/records/LevelDefine.h"
@@ -37,7 +37,7 @@ namespace {
 
 // In the hall there is no run driver, and quests count as in a single-player run.
 bool AreQuestsCounted() {
-    return !RogueLikeGame::HasInstance() || RogueLikeGame::IsStartedForSinglePlayerMode();
+    return !CurrentRun::Instance().IsBooted() || CurrentRun::Instance().IsStartedForSinglePlayerMode();
 }
 
 void RunQuestCallback(const Action& callback) {

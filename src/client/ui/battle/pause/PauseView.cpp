@@ -16,12 +16,12 @@
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/Weapon.h"
 #include "client/features/progress/unlocks/LockGate.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/run/ScopedPause.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/AppConst.h"
 #include "client/ui/battle/LevelTitle.h"
@@ -79,7 +79,7 @@ bool NeedsResumeCountdown() {
 // How often the player can still leave and resume this run. 0 if it isn't an endless one.
 int32_t SavesLeft() {
     if (battle::RGDataManager::Instance().RGData->InfiniteModeID() == 0) return 0;
-    const int32_t used = BattleBreakPointController::Instance().Model().ResumeCount;
+    const int32_t used = CurrentRun::Instance().ResumeCount;
     return std::max(0, config::Global::Define()->ArchiveDataReadsMaxNum - used);
 }
 

@@ -36,7 +36,7 @@ void PlaybackOverlayView::OnBind(ui::Component& pane) {
     control_->m_btnReduce->OnClick().Set(Bind(this, [this] { SetPlaybackTimeScale(playbackTimeScale - SpeedStep); }));
     control_->m_btnAdd->OnClick().Set(Bind(this, [this] { SetPlaybackTimeScale(playbackTimeScale + SpeedStep); }));
     control_->m_btnPause->OnClick().Set(
-        [] { EventDispatcher::TriggerEvent(EventDef::PauseGame, !RogueLikeGame::Instance().IsGamePaused); });
+        [] { EventDispatcher::TriggerEvent(EventDef::PauseGame, !RogueLikeGame::Instance().IsGamePaused()); });
 }
 
 void PlaybackOverlayView::OnShow() {
@@ -59,7 +59,7 @@ void PlaybackOverlayView::SetPlaybackTimeScale(float scale) {
 Task<> PlaybackOverlayView::UpdatePlaybackTimeScale() {
     for (;;) {
         if (RogueLikeGame::IsRunning() && RogueLikeGame::IsStartedWithOption(BootGameOption::Playback) &&
-            !RogueLikeGame::Instance().IsGamePaused)
+            !RogueLikeGame::Instance().IsGamePaused())
             TimeScale::SetSpeed(playbackTimeScale);
         co_await Frames();
     }

@@ -6,9 +6,9 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/ScopedPause.h"
-#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/RefusalTips.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -90,7 +90,7 @@ void CatchMonsterPurchaseView::BuyWithTokens() {
 
 void CatchMonsterPurchaseView::Confirm(Answer way) {
     if (std::exchange(isConfirming_, true)) return;
-    const BattleBreakPointModel& run = BattleBreakPointController::Instance().Model();
+    const CurrentRun& run = CurrentRun::Instance();
     protocol::RaiseFightEventC2S request;
     request.PlayMode = static_cast<int32_t>(run.PlayMode);
     request.LevelId = run.LevelID;

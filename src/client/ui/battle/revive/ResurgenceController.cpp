@@ -16,6 +16,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/shop/purchase/views/GeneralPurchasePopupView.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RetryPrompt.h"
 #include "client/run/RogueLikeGame.h"
@@ -327,8 +328,8 @@ Task<bool> ResurgenceController::ReportUntilAccepted(Decision decision) {
 Task<bool> ResurgenceController::Report(const Decision& decision) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     protocol::RaiseFightEventC2S request;
-    request.PlayMode = static_cast<int32_t>(breakPoints.Model().PlayMode);
-    request.LevelId = breakPoints.Model().LevelID;
+    request.PlayMode = static_cast<int32_t>(CurrentRun::Instance().PlayMode);
+    request.LevelId = CurrentRun::Instance().LevelID;
     protocol::RaiseFightEventC2S_Item& event = request.Items.emplace_back();
     event.Event = decision.way == Way::Relay ? protocol::FightEvent::Relay : protocol::FightEvent::Relive;
     if (decision.way == Way::ReviveByFodder) event.ReliveType = protocol::FightReliveType::FodderRelive;
@@ -358,7 +359,7 @@ Task<bool> ResurgenceController::Report(const Decision& decision) {
 
 void ResurgenceController::Charge(const Decision& decision) {
     constexpr auto Reason = config::ItemChangeReason::LevelInConsume;
-    const int32_t levelID = BattleBreakPointController::Instance().Model().LevelID;
+    const int32_t levelID = CurrentRun::Instance().LevelID;
     if (decision.fodderNum > 0)
         FodderController::Instance().Cost(decision.fodderID, decision.fodderNum, Reason, {levelID});
     if (decision.tokenNum == 0) return;

@@ -90,7 +90,7 @@ void NPCDialogView::RefreshUI(const std::string& text, battle::ICreatureInfo* ta
     dialogFinished_ = std::move(dialogFinished);
     if (args.showOpenEffect) main_->m_Dialog->m_show->Play();
     main_->m_Dialog->m_CtrlSize->SetSelectedIndex(args.style == DialogPopStyle::Big ? 1 : 0);
-    Win()->SetVisible(RogueLikeGame::Instance().IsBattleUIShowing);
+    Win()->SetVisible(RogueLikeGame::Instance().IsBattleUIShowing());
 }
 
 void NPCDialogView::ShowTypingEffect(float interval) {

@@ -1,7 +1,9 @@
 #include "client/features/adventure/map/views/LoadGameWnd.h"
 
+#include "battle/levels/Mode.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/RegionController.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -39,7 +41,8 @@ void LoadGameWnd::OnShow() {
     RefreshLevelName(*AdventureController::Instance().GetLevelData(Param<int32_t>(0)));
 
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
-    const auto mode = breakPoints.Model().Mode ? breakPoints.Model().Mode->ModeDefine() : nullptr;
+    const Ref<battle::Mode>& layout = CurrentRun::Instance().Mode;
+    const auto mode = layout ? layout->ModeDefine() : nullptr;
     const int32_t floor = std::max(1, breakPoints.PassedFloorIndex() + 1);
     const int32_t floors = mode ? config::ModeDefineExtension::GetTotalFloorCount(*mode) : floor;
     UiToolkitExtension::RefreshValues(main_->m_TxtAdventureProgress, {{"cur", floor}, {"max", floors}});

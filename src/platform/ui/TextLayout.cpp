@@ -16,13 +16,25 @@ const Font& FontOf(const TextFormat& format, bool isBold) {
 }
 
 bool IsWide(char32_t letter) {
-    return letter >= 0x2E80 && letter < 0xFB00;
+    return (letter >= 0x2E80 && letter < 0xFB00) || (letter >= 0xFF01 && letter <= 0xFF60);
 }
 
 // Lines must not start with these.
 bool ClosesText(char32_t letter) {
     static constexpr std::u32string_view closing = U"，。、；：？！）》」』】”’,.;:?!)%]}…";
     return closing.find(letter) != std::u32string_view::npos;
+}
+
+// Lines must not end with these.
+bool OpensText(char32_t letter) {
+    static constexpr std::u32string_view opening = U"（《「『【“‘([{";
+    return opening.find(letter) != std::u32string_view::npos;
+}
+
+// A picture counts as the letter 0.
+bool CanBreakBetween(char32_t before, char32_t after) {
+    const bool isGap = before == 0 || before == ' ' || before == '-' || IsWide(before) || IsWide(after);
+    return isGap && after != ' ' && !ClosesText(after) && !OpensText(before);
 }
 
 std::optional<Color> ReadColor(std::string_view text) {
@@ -179,10 +191,6 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
     float lineWidth = 0;
     float top = 0;
     size_t canBreak = 0; // the line can be broken before this letter
-    size_t earlierBreak = 0;
-    const auto markBreak = [&] {
-        if (canBreak != line.size()) earlierBreak = std::exchange(canBreak, line.size());
-    };
 
     const auto endLine = [&](size_t count, bool isWrapped = false) {
         size_t seen = count; // the space at which a line is wrapped takes no room
@@ -219,10 +227,11 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
         while (!line.empty() && line.front().letter == ' ') line.erase(line.begin());
         lineWidth = 0;
         for (const Letter& one : line) lineWidth += one.advance;
-        canBreak = earlierBreak = 0;
+        canBreak = 0;
     };
 
-    // Where to wrap the line. A Chinese paragraph doesn't end with a line of a single letter.
+    // Where to wrap the line. A Chinese paragraph doesn't end with a line of a single letter: the letter, word or
+    // number before it goes there too.
     const auto wrapAt = [&](std::string_view rest, bool isLastRun) {
         const size_t at = canBreak > 0 ? canBreak : line.size() - 1;
         const size_t end = rest.find('\n');
@@ -232,8 +241,10 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
             if (!ClosesText(base::TakeLetter(rest))) return at;
         for (size_t i = at + 1; i < line.size(); i++)
             if (!ClosesText(line[i].letter)) return at;
-        const auto isChinese = [](const Letter& one) { return IsWide(one.letter) && one.letter >= 0x3040; };
-        return std::all_of(&line[at - 2], &line[at] + 1, isChinese) ? at - 1 : at;
+        if (line[at].letter < 0x3040 || !IsWide(line[at].letter)) return at;
+        size_t earlier = at - 1;
+        while (earlier > 0 && !CanBreakBetween(line[earlier - 1].letter, line[earlier].letter)) earlier--;
+        return earlier > 1 ? earlier : at;
     };
 
     for (size_t i = 0; i < runs.size(); i++) {
@@ -246,7 +257,6 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
             if (wraps && width > 0 && lineWidth + side > width && !line.empty()) endLine(line.size(), true);
             line.push_back({0, index, side});
             lineWidth += side;
-            markBreak();
             letterCount++;
             continue;
         }
@@ -260,16 +270,11 @@ void TextLayout::Place(const TextFormat& format, float width, bool wraps) {
             }
             letterCount++;
             const float advance = font.Advance(letter, letterSize);
-            if (ClosesText(letter)) {
-                if (canBreak == line.size()) canBreak = earlierBreak; // move the preceding letter to the next line too
-            } else if (IsWide(letter)) {
-                markBreak();
-            }
+            if (!line.empty() && CanBreakBetween(line.back().letter, letter)) canBreak = line.size();
             line.push_back({letter, index, advance});
             lineWidth += advance;
             if (wraps && width > 0 && lineWidth > width + 0.5f && line.size() > 1 && letter != ' ')
                 endLine(wrapAt(text, i + 1 == runs.size()), true);
-            if (letter == ' ' || letter == '-' || IsWide(letter)) markBreak();
         }
     }
     endLine(line.size());

@@ -70,6 +70,32 @@ TEST_F(UiTest, AChineseParagraphEndsWithMoreThanOneLetter) {
     EXPECT_EQ(lines("a b c d e f g h i j k l m n o").size(), 2u);
 }
 
+TEST_F(UiTest, ChineseParagraphsWrapWellAtAnyWidth) {
+    for (const std::string_view text :
+         {"集齐 30 个碎梦，就能唤醒这位英雄。", "每周两轮，每轮结束时按名次发“鹅毛”和奖杯",
+          "攻击 +25%，小怪生命 +30%（更难）", "再睡五分钟：英雄倒下后，换另一位接力", "通过“羽毛深处”后，打开 Boss 战"})
+        for (float width = 110; width < 500; width += 7) {
+            TextFormat format;
+            format.size = 20;
+            TextLayout layout;
+            layout.Read(text, format, false);
+            layout.Place(format, width, true);
+            std::u32string lines(1, U'\n');
+            float baseLine = layout.pieces.front().baseLine;
+            for (const TextLayout::Piece& piece : layout.pieces) {
+                if (piece.baseLine != std::exchange(baseLine, piece.baseLine)) lines += U'\n';
+                for (const PlacedLetter& one : piece.letters) lines += one.letter;
+            }
+            const auto isMark = [](char32_t letter) {
+                return std::u32string_view(U"，。：“”（）").find(letter) != std::u32string_view::npos;
+            };
+            const std::u32string last = lines.substr(lines.rfind(U'\n') + 1);
+            EXPECT_GT(std::ranges::count_if(last, std::not_fn(isMark)), 1) << text << " at " << width;
+            EXPECT_EQ(lines.find(U"“\n"), lines.npos) << text << " at " << width;
+            EXPECT_EQ(lines.find(U"\n”"), lines.npos) << text << " at " << width;
+        }
+}
+
 TEST_F(UiTest, TemplatesTakeValuesAsTheyAre) {
     const Ref<TextField> text = Add<TextField>(&Root::Inst(), "text", {0, 0, 400, 40});
     text->SetTemplate("{name=?}: {lv=1}/{Max}");

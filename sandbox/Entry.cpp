@@ -113,8 +113,8 @@ Code Entry::LoginUser(const LoginUserParam& param, LoginUserResult& result) {
     result.ServerId = LogicServers[0].id;
     NewPlayerAnnouncerInfo& welcome = result.NewPlayerAnnouncerInfo.Make();
     welcome.Data =
-        NewPlayerAnnouncerData{.Title = Both("欢迎来到诺德福德", "Welcome to Nodford"),
-                               .Content = Both("被子在床上，乌龟在下面，梦在里面。点“睡觉”开始。",
+        NewPlayerAnnouncerData{.Title = Both("欢迎来到瞌睡镇", "Welcome to Nodford"),
+                               .Content = Both("床在乌龟背上，梦在被子里。点“睡觉”开始。",
                                                "The blanket is on the bed, the tortoise under it, the dream inside. "
                                                "Tap Sleep to begin.")};
     for (const LogicServer& one : LogicServers) {

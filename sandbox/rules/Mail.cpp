@@ -65,7 +65,7 @@ bool IsInMail(Account& account, GoodsType type, int32_t id) {
 
 NEW_PLAYER(Mail) {
     SendMail(account, {"睡前的点心", "A Bedtime Snack"},
-             {"诺德福德欢迎你。吃完记得刷牙。", "Nodford welcomes you. Brush your teeth afterwards."},
+             {"瞌睡镇欢迎你。吃完记得刷牙。", "Nodford welcomes you. Brush your teeth afterwards."},
              {{GoodsType::Fodder, 1, 10}, {GoodsType::Fodder, 12, 1}});
 }
 

@@ -13,7 +13,7 @@ struct Languages {
 };
 
 constexpr Languages Texts[] = {
-    {"诺德福德", "Nodford"},
+    {"瞌睡镇", "Nodford"},
     {"开始", "Start"},
     {"退出", "Quit"},
     {"继续", "Go on"},
@@ -25,7 +25,7 @@ constexpr Languages Texts[] = {
     {"游戏会在这台设备上保存设置和进度，并把它们发给你连接的服务器。你同意吗？",
      "The game keeps your settings and progress on this device, and sends them to the server that you play on. "
      "Is that all right with you?"},
-    {"您已切换了账号，请重新登录", "You have switched accounts. Please log in again."},
+    {"你已切换账号，请重新登录", "You have switched accounts. Please log in again."},
     {"重试", "Retry"},
     {"先离开", "Leave"},
     {"服务器没能记下这一夜。可以重试，也可以先回大厅：下次登录时从上一个存档点继续。",
@@ -37,7 +37,7 @@ constexpr Languages Texts[] = {
     {"上次没交上的成绩记下了", "Your last result has now been recorded"},
     {"上次的成绩还没交上。先重新登录，把它交了再开始？",
      "Your last result here hasn't been recorded yet. Log in again to send it first?"},
-    {"这一场在你打完之前就结束了，这次的得分不算数",
+    {"你打完之前，这一轮就结束了，所以这次的得分不算数",
      "The round ended before your run did, so this score doesn't count"},
     {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
      "There is no Chinese font, so the game can only be shown in English. Please install one (fonts-noto-cjk)."},
@@ -55,7 +55,7 @@ constexpr Languages Texts[] = {
      "The file that says who plays on this device is damaged, so a new player begins. The old file is now {0}. "
      "If you have a copy from before, close the game and put it in place of device_id."},
     {"广告准备中，请稍后再来！", "No advert is ready yet. Please try again later!"},
-    {"邮箱地址已复制到剪切板", "The address was copied to the clipboard"},
+    {"邮箱地址已复制到剪贴板", "The address was copied to the clipboard"},
     {"取消", "Cancel"},
     {"支付", "Pay"},
     {"测试购买", "Test Purchase"},
@@ -63,13 +63,13 @@ constexpr Languages Texts[] = {
     {"这是测试用的用户中心。要绑定这个账号吗？", "This is a test user centre. Bind this account?"},
     {"这是测试用的平台。发行商的协议页面会在这里打开。",
      "This is a test platform. The publisher's page would open here."},
-    {"（临时）提示", "Copied"},
-    {"（临时）已完成分享，立即发送给朋友吧。", "The share code is copied. Send it to a friend."},
+    {"已复制", "Copied"},
+    {"分享码已复制，快发给好友吧。", "The share code is copied. Send it to a friend."},
     {"确定", "OK"},
     {"{0:00}分钟{1:00}秒", "{0} min {1} s"},
     {"回放记录错误，无法播放", "This replay can't be played"},
     {"神秘代码输入有误，无法查看回放", "That share code doesn't work"},
-    {"（临时）没有权限", "The game may not save pictures here"},
+    {"没有保存图片的权限", "The game may not save pictures here"},
     {"图片已保存到 {0}", "The picture is in {0}"},
     {"图片没能保存", "The picture couldn't be saved"},
     {"需要下载完所有内容才能进入游戏", "Everything has to be downloaded before you can play"},

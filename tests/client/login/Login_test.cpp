@@ -90,11 +90,11 @@ TEST_F(LoginTest, FromTheSplashToTheHallOutAndInAgain) {
     const auto servers = [] { return Pane<ui::Login::UI_ServersSelectView>("ServersSelectView"); };
     ASSERT_TRUE(servers() && servers()->m_ListAllServers->NumItems() == 2);
     ui::List& all = *servers()->m_ListAllServers->Children()[1]->As<ui::Login::UI_ComServerCategory>()->m_ListServers;
-    EXPECT_EQ(RowsOf(all), "诺德福德 枕头底下 ");
+    EXPECT_EQ(RowsOf(all), "瞌睡镇 枕头底下 ");
     EXPECT_EQ(RowsOf(*servers()->m_ListMyServers), "");
     EXPECT_TRUE(Client::Tap(*all.Children()[0]));
     EXPECT_FALSE(servers());
-    EXPECT_EQ(Login()->m_TxtServerName->Text(), "诺德福德");
+    EXPECT_EQ(Login()->m_TxtServerName->Text(), "瞌睡镇");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(ReachHall());
     const PlayerController& player = PlayerController::Instance();
@@ -110,7 +110,7 @@ TEST_F(LoginTest, FromTheSplashToTheHallOutAndInAgain) {
     EXPECT_EQ(player.PlayerID, 0);
     EXPECT_FALSE(network::NetManager::IsStarted());
     ASSERT_TRUE(ReachLogin());
-    EXPECT_EQ(Login()->m_TxtServerName->Text(), "诺德福德"); // as the last time
+    EXPECT_EQ(Login()->m_TxtServerName->Text(), "瞌睡镇"); // as the last time
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(ReachHall());
     EXPECT_EQ(player.PlayerID, first);
@@ -370,7 +370,7 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     server.Command("misbehave lose=1");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
-    EXPECT_EQ(Box()->m_txtContent->Text(), "连不上。可能大家都睡了。");
+    EXPECT_EQ(Box()->m_txtContent->Text(), "连不上服务器。可能大家都睡了。");
     server.Command("misbehave");
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     ASSERT_TRUE(ReachLogin());

@@ -35,7 +35,7 @@ TEST_F(RefusalTipsTest, OnlyWhatThePlayerAskedForIsTold) {
         {"SyncQuest", "ServerError", syncQuests, ""},
         {"RewardQuest", "ServerError", claim, "没有成功，请再试一次（500）"},
         {"RewardQuest", "ServerError", claimAfterRun, ""},
-        {"ChatSwitchChannel", "ServerError", changeChannel, "那边坐满了"}, // the feature's own
+        {"ChatSwitchChannel", "ServerError", changeChannel, "这个频道满员了"}, // the feature's own
     };
     for (const auto& one : cases) {
         const int asked = game.RequestCount(one.message);

@@ -51,7 +51,7 @@ TEST(Startup, AsksForConsentAndForTheServer) {
     EXPECT_FALSE(Loading()); // the splash is drawn before the long work begins
     client.Run(1);
     ASSERT_TRUE(Loading() && Box());
-    EXPECT_EQ(Loading()->m_Title->Text(), "诺德福德");
+    EXPECT_EQ(Loading()->m_Title->Text(), "瞌睡镇");
     EXPECT_FALSE(Loading()->m_UpdateBar->IsVisible());
     EXPECT_EQ(Box()->m_btnYes->m_text->Text(), "同意");
     EXPECT_TRUE(Box()->m_btnNo->IsVisibleInParent() && !Box()->m_btnOnlyYes->IsVisibleInParent());
@@ -182,7 +182,7 @@ TEST(Startup, TellsOfTheNetwork) {
     EXPECT_FALSE(isShown("ConnectTipsView"));
     const auto* box = Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView");
     ASSERT_TRUE(box);
-    EXPECT_EQ(box->m_MessageBox->m_txtContent->Text(), "连不上。可能大家都睡了。");
+    EXPECT_EQ(box->m_MessageBox->m_txtContent->Text(), "连不上服务器。可能大家都睡了。");
     network::NetManager::Stop();
     EXPECT_FALSE(isShown("WaitingMaskView"));
 }
@@ -194,7 +194,7 @@ TEST(Startup, TriesTheSdkFourTimesAndAgainWhenThePlayerAsks) {
     client.Run(1);
     EXPECT_EQ(std::exchange(calls, ""), "CheckPrivacy InitSDK InitSDK InitSDK InitSDK ");
     ASSERT_TRUE(Box());
-    EXPECT_EQ(Box()->m_txtContent->Text(), "连不上。可能大家都睡了。");
+    EXPECT_EQ(Box()->m_txtContent->Text(), "连不上服务器。可能大家都睡了。");
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     client.Run(0.5);
     EXPECT_EQ(std::exchange(calls, ""), "InitSDK ");

@@ -150,7 +150,7 @@ TEST_F(ChatTest, AWhisperCountsAsSentOnceItIsConfirmed) {
     OpenChat();
     game.Tap("BtnPrivateChat");
     game.Tap("BtnCreateChat");
-    EXPECT_TRUE(game.Shows("先选一个朋友"));
+    EXPECT_TRUE(game.Shows("先选一个好友"));
     game.Tap("ListFriend/0");
     game.Tap("BtnCreateChat");
     const int64_t partner = Chat().CurChatGuy()->PlayerUID;

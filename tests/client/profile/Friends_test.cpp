@@ -95,7 +95,7 @@ TEST_F(FriendsTest, FullListsAndSpentDaysAreExplainedWithoutARequest) {
     Friends().InitModel(full);
     Friends().TryMakeFriend(ToUserBaseInfo({.Id = Stranger}), {}, true);
     game.Run(1);
-    EXPECT_TRUE(game.Shows("朋友太多了"));
+    EXPECT_TRUE(game.Shows("好友太多了"));
     Friends().TryAdd2Blacklist(ToUserBaseInfo({.Id = Stranger}));
     game.Run(1);
     EXPECT_TRUE(game.Shows("黑名单满了"));

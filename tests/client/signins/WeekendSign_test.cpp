@@ -79,7 +79,7 @@ TEST_F(WeekendTest, AWornWeaponIsSwappedAndTakenBack) {
     game.RefuseNext("WeaponSkillCareReplace", "WeaponSkillCareNotOpen");
     Weekend().RequestWeaponChangeReplace();
     game.Settle();
-    EXPECT_TRUE(game.Shows("周末过完了"));
+    EXPECT_TRUE(game.Shows("周末签到结束了"));
     EXPECT_EQ(hero->CurEquippedWeapon()->UID, worn->UID);
 
     Weekend().RequestWeaponChangeReplace();

@@ -16,6 +16,7 @@
 
 #include <map>
 #include <sstream>
+#include <tuple>
 
 namespace platform::ui {
 
@@ -43,10 +44,38 @@ struct ArtState {
 
     Atlas atlas;
     std::map<std::string, Sprite, std::less<>> pictures;
+    std::map<std::tuple<const Picture*, float, float>, Sprite> halves; // by page and corner; null until used
 };
 
 ArtState& State() {
     return base::Context::Client().Get<ArtState>();
+}
+
+Sprite Add(ArtState& state, const Picture& picture) {
+    const Sprite sprite = state.atlas.Add(picture);
+    state.halves[{sprite.picture.Get(), sprite.area.x, sprite.area.y}] = {};
+    return sprite;
+}
+
+Ref<platform::Picture> Halved(const Sprite& sprite) {
+    const auto left = static_cast<int>(sprite.area.x);
+    const auto top = static_cast<int>(sprite.area.y);
+    auto half = base::Make<platform::Picture>(static_cast<int>(sprite.area.width) / 2,
+                                              static_cast<int>(sprite.area.height) / 2);
+    for (int y = 0; y < half->Height(); y++)
+        for (int x = 0; x < half->Width(); x++) {
+            int red = 0, green = 0, blue = 0, alpha = 0;
+            for (int i = 0; i < 4; i++) {
+                const Color pixel = sprite.picture->Row(top + y * 2 + i / 2)[left + x * 2 + i % 2];
+                red += pixel.r * pixel.a;
+                green += pixel.g * pixel.a;
+                blue += pixel.b * pixel.a;
+                alpha += pixel.a;
+            }
+            const auto part = [&](int sum) { return static_cast<uint8_t>((sum + alpha / 2) / alpha); };
+            if (alpha > 0) half->Row(y)[x] = {part(red), part(green), part(blue), static_cast<uint8_t>(alpha / 4)};
+        }
+    return half;
 }
 
 uint32_t Stable(std::string_view name) {
@@ -216,7 +245,7 @@ bool Art::Knows(std::string_view name) {
 Sprite Art::Picture(std::string_view name) {
     ArtState& state = State();
     if (const auto known = state.pictures.find(name); known != state.pictures.end()) return known->second;
-    if (const auto portrait = DrawPortrait(name)) return state.pictures[std::string(name)] = state.atlas.Add(*portrait);
+    if (const auto portrait = DrawPortrait(name)) return state.pictures[std::string(name)] = Add(state, *portrait);
     OpenDrawings(state);
 
     const uint32_t number = Stable(name);
@@ -241,9 +270,21 @@ Sprite Art::Picture(std::string_view name) {
     if (const auto drawing = state.drawingOf.find(icon.name); drawing != state.drawingOf.end())
         picture = DrawIcon(drawing->second, color);
     if (!picture) picture = DrawSign(name, color);
-    const Sprite sprite = state.atlas.Add(*picture);
+    const Sprite sprite = Add(state, *picture);
     state.pictures.emplace(std::string(name), sprite);
     return sprite;
+}
+
+Sprite Art::Fitting(const Sprite& picture, float pixels) {
+    ArtState& state = State();
+    Sprite fitting = picture;
+    while (fitting.area.width >= pixels * 2 && fitting.area.width > 16) {
+        const auto half = state.halves.find({fitting.picture.Get(), fitting.area.x, fitting.area.y});
+        if (half == state.halves.end()) break;
+        if (!half->second) half->second = Add(state, *Halved(fitting));
+        fitting = half->second;
+    }
+    return fitting;
 }
 
 } // namespace platform::ui

@@ -21,6 +21,9 @@ public:
     static void Load(std::string_view json, base::Delegate<std::optional<std::string>()> readIcons);
 
     static Sprite Picture(std::string_view name);
+    // One of these pictures, or a smaller copy of it for a width of so many pixels: fine lines flicker and break when a
+    // picture is drawn at less than half of its size.
+    static Sprite Fitting(const Sprite& picture, float pixels);
     // Whether a word of the name is mapped. Buttons only show an icon then.
     static bool Knows(std::string_view name);
 };

@@ -3,6 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "platform/draw/Canvas.h"
+#include "platform/ui/Art.h"
 #include "platform/ui/Component.h"
 #include "platform/ui/Gears.h"
 #include "platform/ui/Package.h"
@@ -160,7 +161,7 @@ void Loader::Draw(Canvas& canvas) {
         const float scale = fit_ == Fit::None ? 1 : fit_ == Fit::Inside ? std::min(x, y) : std::max(x, y);
         to = Rect::Of((Size() - picture * scale) / 2, picture * scale);
     }
-    canvas.Image(picture_, to, color_);
+    canvas.Image(Art::Fitting(picture_, to.width * canvas.ToPixels().right.Length()), to, color_);
 }
 
 } // namespace platform::ui

@@ -1,3 +1,5 @@
+#include "platform/ui/Art.h"
+#include "platform/ui/Loader.h"
 #include "platform/ui/ModelWrapper.h"
 #include "platform/ui/TextLayout.h"
 #include "platform/ui/TypingEffect.h"
@@ -44,6 +46,23 @@ TEST_F(UiTest, AGraphShowsAnObjectOfTheScene) {
     wrapper->SetWrapTarget(&hero);
     hero.DestroyNow();
     EXPECT_FALSE(wrapper->WrapTarget());
+}
+
+TEST_F(UiTest, ASmallIconKeepsTheToneOfItsFineLines) {
+    std::string icons = "\"lines\": { \"body\": \"<path stroke='none' fill='#fff' d='";
+    for (int x = 0; x < 512; x += 27) icons += "M" + std::to_string(x) + " 0h13v512h-13z";
+    icons += "'/>\" }";
+    Art::Load(R"({"icons": {"lines": "lines #ffffff"}, "sets": {}, "other": "", "colors": []})", [&] { return std::optional(icons); });
+    const Ref<Loader> icon = Add<Loader>(&Root::Inst(), "icon", {0, 0, 20, 20});
+    icon->SetPicture(Art::Picture("lines"));
+    Picture screen(20, 20, Color::Black());
+    PaintOn(screen, Root::Inst().DrawFrame());
+    Art::Load(R"({"icons": {}, "sets": {}, "other": "", "colors": []})", {});
+
+    const Color* row = screen.Row(10);
+    const auto [darkest, lightest] = std::minmax_element(row + 4, row + 16, [](Color a, Color b) { return a.g < b.g; });
+    EXPECT_GT(darkest->g, 80);
+    EXPECT_LT(lightest->g, 170);
 }
 
 TEST_F(UiTest, AChineseParagraphEndsWithMoreThanOneLetter) {

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """check_assets.py BUILD: lists the effects, sounds and music that are missing in the build, but used by the tables or
-the client, and the icons of the tables that would get an arbitrary picture."""
+the client, the icons of the tables that would get an arbitrary picture, and what players can own without a model."""
 import json
 import pathlib
 import re
@@ -12,6 +12,9 @@ EFFECT_FIELD = re.compile(r"(?i)effect$")
 SOUND_FIELD = re.compile(r"Sound$|Music$|BGM$|SFX|^AudioName$")
 ICON_FIELD = re.compile(r"(Icon|Image)\d?$")
 ART = root / "data/ui/Theme/Art.json"
+# Their icons show models of data/art/.
+OWNED = ("CardRelic", "CharacterAvatarframe", "EquipBase", "EquipSuit", "Fodder", "GiftPackBasics", "HeroSkin", "Morph", "Retinue",
+         "SkillStone", "SubscriptionService", "Weapon")
 
 
 def read(path: pathlib.Path):
@@ -51,7 +54,8 @@ def uses():
             found = [("sound", row["Sound"] + "English") for row in table]
         else:
             found = names_in(table)
-        yield from ((f"table {path.stem}", *one) for one in found)
+        for kind, name in found:
+            yield f"table {path.stem}", "model for the icon" if kind == "icon" and path.stem in OWNED else kind, name
     yield from (("data/battletables", *one) for one in names_in(read(build / "data/battle/tables.json")))
     yield from (("FootStepConfig", "sound", name) for name in read(build / "assets/Res/Configs/Battle/FootStepConfig.asset")["Sounds"])
     for path in sorted((root / "src/client").rglob("*.cpp")):
@@ -74,8 +78,8 @@ def has_picture(icon: str) -> bool:
 
 def exists(kind: str, name: str) -> bool:
     res = build / "assets/Res"
-    if kind == "icon":
-        return has_picture(name) or (res / "UIModels/Portraits" / f"{name}.template").exists()
+    if "icon" in kind:
+        return (res / "UIModels/Portraits" / f"{name.removesuffix('_S')}.template").exists() or kind == "icon" and has_picture(name)
     if kind == "sound":
         return (res / "Sounds" / ("BGM" if name.startswith("BGM") else "SFX") / f"{name}.wav").exists()
     if name.startswith("$"):

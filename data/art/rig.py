@@ -7,7 +7,7 @@ from motion import battle_controller, menu_controller
 SKIN, TAN = 0xFFD9B8, 0xE0A878
 GOLD, BRASS, STEEL, WOOD, DARK_WOOD, CREAM, RED = 0xFFD25E, 0xE8B04A, 0xD5DEEA, 0xD09A5E, 0x8E5A3C, 0xFFF4DE, 0xE8524E
 # Sides of a host. What is UP covers it from above and from the front; what is DOWN stays behind it.
-UP, DOWN = (0, 1, 0.5), (0, -1, 0)
+UP, DOWN, ABOVE, FRONT = (0, 1, 0.5), (0, -1, 0), (0, 1, 0), (0, 0, 1)
 SHADOWS = -15  # the order in which they are drawn
 
 

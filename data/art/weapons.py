@@ -2,7 +2,11 @@
 from assets import behaviour, thing, write
 from clips import sway
 from model import INK, SIDES, WHITE, Model
-from rig import CREAM, DARK_WOOD, GOLD, RED, STEEL, WOOD
+from owned import owned, picture
+from rig import CREAM, DARK_WOOD, GOLD, RED, STEEL, UP, WOOD
+
+
+ICON_TURN = (-42, 78, 0)
 
 
 def save(name, model, middle=0.4, turn=(-50, 90, 0)):
@@ -15,7 +19,7 @@ def save(name, model, middle=0.4, turn=(-50, 90, 0)):
           thing(name + "_Show", behaviour("Animator", Always=[floating]), thing("Float", centred, at=(0, 1, 0))))
 
 
-def knife(name, handle, blade, ornament=None, glow=None):
+def knife(name, handle, blade, ornament=None, glow=None, icon=None):
     m = Model()
     grip = m.rod(handle, (0, 0, -0.14), (0, 0, 0.16), 0.13)
     steel = grip.ball(blade, (0, -0.03, 0.6), (0.19, 0.28, 0.92))
@@ -28,6 +32,7 @@ def knife(name, handle, blade, ornament=None, glow=None):
     if glow:
         steel.glow(glow, (0, 0, 0.65), 1.1)
     save(name, m)
+    picture(m, icon or f"Weapon_{name}", turn=ICON_TURN)
 
 
 def rolling_pin(name, barrel, handles, veins=None):
@@ -38,6 +43,8 @@ def rolling_pin(name, barrel, handles, veins=None):
     for x in (-0.17, 0.17) if veins else ():
         roller.line(veins, 0.025, (x, -0.06, 0.32), (x, 0.06, 0.55), (x, -0.04, 0.72), (x, 0.07, 0.98))
     save(name, m, 0.58)
+    picture(m, f"Weapon_{name}", turn=ICON_TURN)
+    return m
 
 
 def bow(name, limbs, tips):
@@ -50,6 +57,8 @@ def bow(name, limbs, tips):
     for side in ("left", "right"):
         letter.mark(RED, 0, 0, 0.13, stamp="Heart", side=side)
     save(name, m, 0)
+    picture(m, f"Weapon_{name}", turn=ICON_TURN)
+    return m
 
 
 def stapler():
@@ -59,6 +68,7 @@ def stapler():
     rail.box(RED, (0, 0.2, 0.29), (0.22, 0.16, 0.8), 0.07, turn=(-12, 0, 0), side=(0, 1, 0))
     base.ball(INK, (0, 0.05, -0.06), 0.17)
     save("Stapler", m, 0.3, (-15, 90, 0))
+    picture(m, "Weapon_Stapler", turn=ICON_TURN)
 
 
 def nightcap():
@@ -68,12 +78,29 @@ def nightcap():
     save("Acc_Nightcap", m, 0, (0, 0, 0))
 
 
+@owned("Goods_Weapon", "weapon", drop="Weapon", turn=(0, 180, 0))
+def any_weapon(m):
+    """A rolling pin and a bread knife, crossed."""
+    m.rod(WOOD, (-0.5, 0.02, 0), (0.5, 0.98, 0), 0.1)
+    m.cone(0xEBC088, (-0.3, 0.21, 0), (0.3, 0.79, 0), 0.3)
+    grip = m.rod(DARK_WOOD, (-0.46, 0.94, 0.2), (-0.26, 0.74, 0.2), 0.13)
+    grip.ball(STEEL, (0.12, 0.38, 0.2), (0.94, 0.27, 0.14), turn=(0, 0, -45), side=UP).ball(GOLD, (-0.22, 0.71, 0.2), (0.1, 0.28, 0.18), turn=(0, 0, -45), side=UP)
+
+
 knife("BreadKnife", DARK_WOOD, STEEL)
 knife("CakeKnife", 0xF28CB0, 0xF5F0FF, ("Heart", 0xF2608C))
-knife("WishKnife", 0x7A5CD0, 0xFFE9A0, ("Star", 0xF28A3C), glow=0xFFB040)
+knife("WishKnife", 0x7A5CD0, 0xFFE9A0, ("Star", 0xF28A3C), glow=0xFFB040, icon="Morph_CakeKnife")
 rolling_pin("RollingPin", 0xEBC088, WOOD)
-rolling_pin("MarblePin", 0xF2F2FA, GOLD, 0x8C98B8)
+marble_pin = rolling_pin("MarblePin", 0xF2F2FA, GOLD, 0x8C98B8)
 bow("LetterBow", WOOD, DARK_WOOD)
-bow("AirmailBow", 0x4F8FE8, RED)
+airmail_bow = bow("AirmailBow", 0x4F8FE8, RED)
 stapler()
 nightcap()
+
+# What these turn into looks the same in a fight.
+for z, size in ((0.3, 0.4), (1.0, 0.5)):
+    marble_pin.stamp(GOLD, "Note", (-0.2, 0.36, z), size, (0, -90, -42))
+picture(marble_pin, "Morph_SingingPin", turn=ICON_TURN)
+for s in SIDES:
+    airmail_bow.ball(WHITE, (-0.1, -0.2, s * 0.3), (0.1, 0.2, 0.5), turn=(s * 30, 0, 0))
+picture(airmail_bow, "Morph_MigrantBow", turn=ICON_TURN)

@@ -173,6 +173,12 @@ class Node(_Maker):
         """A child that rotates about `at`."""
         return Node(self.model, name, self, at or self.at)
 
+    def outside(self, place):
+        """The position in the model of a position in the node."""
+        if not self.parent:
+            return place
+        return self.parent.outside(add(turned(place, self.turn or (0, 0, 0)), minus(self.at, self.parent.at)))
+
     def as_thing(self):
         at = minus(self.at, self.parent.at)
         return thing(self.name, *(child.as_thing() for child in self.children), at=at if any(at) else None, turn=self.turn)
@@ -200,3 +206,26 @@ class Model(Node):
         renderer = behaviour("MeshRenderer", Material=material, Nodes=[node.path for node in nodes] or None,
                              Radius=reach + 1 if nodes else None, Pieces=pieces)
         return [renderer, *(child.as_thing() for child in self.children)]
+
+    def bounds(self, turn):
+        """Left, right, bottom and top as seen along z, when the model is turned. Lights don't count."""
+        lows, highs = [], []
+        for node, piece in self.pieces:
+            size, kind = piece["Size"], piece["Kind"]
+            if piece["Light"]:
+                continue
+            if piece["Points"]:
+                spots = [(point, (size[0] / 2,) * 2 if size else (0, 0)) for point in piece["Points"]]
+            elif piece["To"]:
+                spots = [(piece["At"], (size[0] / 2,) * 2), (piece["To"], (size[1] / 2,) * 2)]
+            else:
+                halves = [times(axis, one / 2) for axis, one in zip(((1, 0, 0), (0, 1, 0), (0, 0, 1)), (*size, 0))]
+                seen = [turned(turned(half, piece["Turn"] or (0, 0, 0)), turn) for half in halves]
+                reach = math.hypot if kind is None else lambda *parts: sum(map(abs, parts))
+                spots = [(piece["At"], [reach(*(one[axis] for one in seen)) for axis in (0, 1)])]
+            for place, (width, height) in spots:
+                x, y, _ = turned(node.outside(place), turn)
+                lows.append((x - width, y - height))
+                highs.append((x + width, y + height))
+        (left, bottom), (right, top) = map(min, zip(*lows)), map(max, zip(*highs))
+        return left, right, bottom, top

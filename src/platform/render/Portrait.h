@@ -5,8 +5,9 @@
 
 namespace platform {
 
-// Renders the square of one unit around the template's origin from the front, on a transparent background. A name that
-// starts with "Drawing_" gets a larger picture. Returns null if the template doesn't exist.
+// Renders the square of one unit around the template's origin from the front, on a transparent background, with a dark
+// rim that sets it off from any ground. Returns null if the template doesn't exist. Names that start with "Drawing_" or
+// "Scene_" get a larger picture without a rim.
 Ref<Picture> DrawPortrait(std::string_view name);
 
 } // namespace platform

@@ -243,6 +243,7 @@ bool Art::Knows(std::string_view name) {
 }
 
 Sprite Art::Picture(std::string_view name) {
+    if (name.ends_with("_S")) name.remove_suffix(2); // the small form of an icon
     ArtState& state = State();
     if (const auto known = state.pictures.find(name); known != state.pictures.end()) return known->second;
     if (const auto portrait = DrawPortrait(name)) return state.pictures[std::string(name)] = Add(state, *portrait);
@@ -259,9 +260,7 @@ Sprite Art::Picture(std::string_view name) {
         if (const auto set = state.sets.find(word);
             set != state.sets.end() && !set->second.empty() && (isNumbered || !found))
             icon.name = PickOf(set->second, number);
-    // "_S" marks the small form of an icon.
-    const auto named = state.names.find(name.ends_with("_S") ? name.substr(0, name.size() - 2) : name);
-    if (named != state.names.end()) icon = named->second;
+    if (const auto named = state.names.find(name); named != state.names.end()) icon = named->second;
     if (icon.name.empty() && found) icon = *found;
     if (icon.name.empty() && !state.other.empty()) icon.name = PickOf(state.other, number);
 

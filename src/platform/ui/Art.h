@@ -2,7 +2,7 @@
 //
 // data/ui/Theme/Art.json maps words in a name to icons. Icons come from the package that tools/setup installs; without
 // it, and for unmapped words, a name gets a generated colour and symbol.
-// Characters are drawn from their models instead (render/Portrait.h).
+// Characters and what players can own are drawn from their models instead (render/Portrait.h).
 #pragma once
 
 #include "base/Delegate.h"

@@ -1,17 +1,18 @@
 """Dioramas for menus: Nodford on its tortoise, and the regions of the dream."""
-from assets import behaviour, thing, write
+from assets import behaviour, colour, thing, write
 from clips import sway
 from model import INK, SIDES, WHITE, Model, around
-from rig import CREAM, DARK_WOOD, DOWN, GOLD, RED, UP
+from owned import picture
+from rig import ABOVE, CREAM, DARK_WOOD, DOWN, GOLD, RED, UP
 
-ABOVE = (0, 1, 0)
+WINDOW = 0xFFC040
 TOY_COLOURS = (RED, 0x4F8FE8, 0xF7CE4E, 0x62C270)
 
 
 def house(ground, x, y, z, size, roof):
     walls = ground.box(CREAM, (x, y + size * 0.45, z), (size, size * 0.9, size), size * 0.08, side=ABOVE)
     for s in SIDES:
-        walls.mark(0xFFC040, s * size * 0.22, 0, size * 0.22, size * 0.3, "Square")
+        walls.mark(WINDOW, s * size * 0.22, 0, size * 0.22, size * 0.3, "Square")
     walls.cone(roof, (x, y + size * 0.88, z), (x, y + size * 1.7, z), size * 1.55, size * 0.08, side=ABOVE)
 
 
@@ -62,7 +63,8 @@ for number, look in ((11, WOODS), (12, CASTLE), (13, BORDER)):
     region(f"Region_{number}", *look, is_deep=True)
 
 
-def nodford():
+def town(is_night=False):
+    """Nodford on its tortoise."""
     skin = 0xB5D878
     m = Model()
     body = m.node("Tortoise")
@@ -75,12 +77,19 @@ def nodford():
     for x, y, z, size, roof in ((0, 0.4, -0.15, 0.32, RED), (0.42, 0.32, 0, 0.24, 0x4F8FE8), (-0.4, 0.33, 0, 0.26, 0xB07AD8),
                                 (0.14, 0.35, 0.26, 0.19, 0xF2884B), (-0.18, 0.34, 0.3, 0.16, 0x4FB8A8)):
         house(shell, x, y, z, size, roof)
+        if is_night:
+            shell.glow(0xFF9030, (x, y + size * 0.4, z + size * 0.7), size * 1.8, 0.2)
     for s in SIDES:
         pillow_tree(shell, s * 0.66, 0.22, 0.05, 0.2, 0xF7B8D0)
     head = rim.ball(skin, (-0.36, -0.2, 0.85), (0.62, 0.5, 0.54), node=body.node("Head", (-0.3, -0.2, 0.6)), side=(0, 0, 1))
     head.eyes(0.14, 0.07, 0.09, "asleep")
     head.cheeks(0.21, -0.02, 0.1)
     head.curve(INK, 0, -0.06, 0.1, 0.025, 0.018)
+    return m, body
+
+
+def nodford():
+    m, body = town()
     for i, (x, y) in enumerate(around(8, 0.62)[6:]):
         body.stamp(WHITE, "Zed", (x - 0.28 - i * 0.24, y * 0.5 - 0.05, 0.9), 0.13 + i * 0.06)
     save("Nodford", m, sway("Breathe", 5, {}, dict(Tortoise_size=(1.015, 1.035, 1.015), Head=(-5, 0, 0))))
@@ -88,7 +97,44 @@ def nodford():
           thing("Drawing_Nodford", *m.parts(), turn=(16, 180, 0), scale=0.43, at=(-0.03, -0.08, 0)))
 
 
+def nodford_by_night():
+    """The first screen's: only the windows are bright."""
+    m, _ = town(is_night=True)
+    for _, piece in m.pieces:
+        if not piece["Color"].startswith(colour(WINDOW)):
+            red, green, blue = (int(piece["Color"][i:i + 2], 16) for i in (1, 3, 5))
+            piece["Color"] = f"#{red * 5 // 6:02X}{green * 4 // 5:02X}{blue * 9 // 10:02X}{piece['Color'][7:]}"
+    picture(m, "Scene_Nodford", turn=(16, 180, 0))
+
+
 nodford()
+nodford_by_night()
+
+
+def flat(name, *shapes):
+    """A silhouette of ellipses (x, y, width, height), boxes with a turn as fifth number, and triangles."""
+    m = Model()
+    for shape in shapes:
+        if isinstance(shape[0], tuple):
+            m.plate(WHITE, *((x, y, 0) for x, y in shape), flat=True)
+        elif len(shape) == 5:
+            m.box(WHITE, (*shape[:2], 0), (*shape[2:4], 0.1), 0.01, turn=(0, 0, shape[4]), flat=True)
+        else:
+            m.ball(WHITE, (*shape[:2], 0), (*shape[2:], 0.1), flat=True)
+    picture(m, name, turn=(0, 0, 0), size=1)
+
+
+flat("Scene_Cloud", (-0.62, 0.18, 0.7, 0.42), (-0.2, 0.3, 0.74, 0.64), (0.28, 0.24, 0.8, 0.54), (0.7, 0.14, 0.56, 0.32), (0, 0.08, 1.7, 0.3))
+
+
+def cottage(x, y, size):
+    return (x, y + size * 0.4, size, size * 0.9, 0), ((x - size * 0.8, y + size * 0.8), (x + size * 0.8, y + size * 0.8), (x, y + size * 1.6))
+
+
+# Behind what a page lists.
+flat("Scene_Foot", (0, -0.6, 2, 0.76, 0), (-0.5, -0.22, 1, 0.46), (0.4, -0.24, 1.2, 0.4),
+     *cottage(-0.78, 0, 0.1), *cottage(-0.6, 0.01, 0.14), *cottage(-0.43, 0, 0.1), *cottage(0.36, -0.06, 0.12), *cottage(0.56, -0.06, 0.15),
+     (0.84, 0.01, 0.02, 0.16, 0), (0.84, 0.1, 0.18, 0.15), (0.08, -0.04, 0.02, 0.16, 0), (0.08, 0.05, 0.17, 0.14))
 
 # The hall's view covers the screen and shows Nodford as a picture, so its scene only lights the models of the menus.
 write("Scenes/Hall.scene", thing("Hall", thing("Lighting", behaviour("SceneSetting", shadowStrength=0.38, shadowcolor=0x1A1030))))

@@ -18,7 +18,7 @@ struct StampPicture {
 const StampPicture& PictureOf(Stamp stamp, float radiusInPixels);
 
 // Colour factors for the shaded side and the outline of a solid.
-inline constexpr Color ShadeTint{200, 192, 222};
+inline constexpr Color ShadeTint{224, 204, 214};
 inline constexpr Color OutlineTint{92, 72, 104};
 inline float OutlineWidth(float radiusInPixels) {
     return std::min(0.95f + radiusInPixels * 0.022f, 2.6f);

@@ -7,6 +7,13 @@ namespace platform::ui {
 void Skin::Draw(Canvas& canvas, const Rect& place, Color tint) const {
     if (place.IsEmpty()) return;
     const float round = std::min({radius, place.width / 2, place.height / 2});
+    if (top.a == 0 && bottom.a == 0 && borderWidth == 0) {
+        // A light. A shadow reaches beyond its edge as far as within; two of them fade more softly than one.
+        const float size = std::min(place.width, place.height);
+        for (const float inset : {0.1f, 0.3f})
+            canvas.Shadow(place.Grown(-size * inset), round, size, (shadow * tint).WithOpacity(0.6f));
+        return;
+    }
     if (shadowBlur > 0)
         canvas.Shadow({place.x, place.y + shadowBlur / 3, place.width, place.height}, round, shadowBlur, shadow);
     Rect face = place;

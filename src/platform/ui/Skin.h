@@ -16,7 +16,7 @@ struct Skin {
     Color border;
     float borderWidth = 0;
     float radius = 0;
-    Color shadow;
+    Color shadow; // a surface that has nothing else is a light, strongest in its middle
     float shadowBlur = 0;
     float gloss = 0; // opacity of a highlight along the upper edge
     float ledge = 0; // thickness of a darker lower edge that makes the surface look raised

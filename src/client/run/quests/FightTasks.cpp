@@ -11,6 +11,7 @@
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/social/character/CharacterController.h"
+#include "client/run/CurrentRun.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
@@ -65,7 +66,9 @@ Quests GetFightTasksByLevel(int32_t levelID) {
     addInProcess(quests.GetQuests(config::Global::Define()->DefaultReceiveQuest));
 
     const auto level = battle::ConfigData().GetLevelByID(levelID);
-    if (!level || level->PlayMode != config::PlayMode::Adventure) return tasks;
+    // An endless run is of a level, too, but it doesn't show that level's tasks.
+    const bool isEndless = CurrentRun::Instance().PlayMode == config::PlayMode::Infinite;
+    if (!level || level->PlayMode != config::PlayMode::Adventure || isEndless) return tasks;
     const Quests levelQuests = quests.GetQuests(level->DPQuestID);
     for (const Ref<QuestData>& quest : levelQuests) {
         quest->IsDp = true;

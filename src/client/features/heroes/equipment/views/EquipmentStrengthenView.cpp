@@ -48,10 +48,18 @@ using UiToolkitExtension::RefreshValues;
 
 namespace {
 
-constexpr size_t AttributeRows = 4;
 
 EquipmentStrengthenController& Strengthening() {
     return EquipmentStrengthenController::Instance();
+}
+
+// What strengthening the piece to its cap opens.
+size_t MostAdditionalAttributes(const EquipData& piece) {
+    int32_t most = 0;
+    const auto level = piece.EquipLvDataCfg();
+    for (const config::EquipStrengthenDefine& row : config::DataTableManager::Instance().ConfigData()->EquipStrengthen)
+        if (level && row.Lv <= level->StrengthenLvMax) most = std::max(most, row.AttrsNum);
+    return static_cast<size_t>(most);
 }
 
 // 0 for a piece without a row.
@@ -218,7 +226,7 @@ void EquipmentStrengthenView::RefreshAttributeList() {
         rows.size() -
         std::min(rows.size(), Strengthening().HasNewAttr ? static_cast<size_t>(Strengthening().NewAttrCount) : 0);
     const size_t real = rows.size();
-    rows.resize(std::max(rows.size(), AttributeRows), {.State = AddState::Lock});
+    rows.resize(std::max(rows.size(), MostAdditionalAttributes(*equip_)), {.State = AddState::Lock});
     FillList<UI_AttributeItem>(main_->m_ListAddAttr, rows, [&](UI_AttributeItem& row, const auto& data, int index) {
         const auto at = static_cast<size_t>(index);
         row.RefreshAdditionAttr(data, at >= firstNew && at < real);

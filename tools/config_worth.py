@@ -4,10 +4,10 @@ A row asks for a badge with a SuperValue other than 0, and the build puts in the
 
 LEAST = 1.2  # an offer that is worth less than this shouldn't boast
 
-# In moon drops. A thing that the shop sells for them is worth what it costs there.
+# In moon drops. A thing that a shop sells is worth what it costs there; the heroes' page sells milk for buttons.
 WORTH = {
-    "Token": {"Gem": 1, "Gold": 0.02, "ActivityCatchMonsterPoint": 1},
-    "Fodder": {1: 3.3, 2: 0.6, 3: 0.6, 4: 0.6, 11: 10, 12: 30, 15: 6, 21: 20, 22: 60, 23: 25, 24: 10, 31: 10, 32: 30, 101: 10, 102: 10, 103: 10, 201: 0.8},
+    "Token": {"Gem": 1, "Gold": 0.01, "ActivityCatchMonsterPoint": 1},
+    "Fodder": {1: 0.1, 2: 0.2, 3: 0.2, 4: 0.3, 11: 10, 12: 30, 15: 6, 21: 20, 22: 60, 23: 25, 24: 10, 31: 10, 32: 30, 101: 10, 102: 10, 103: 10, 201: 0.8},
     "Weapon": {1: 16, 2: 16, 3: 16, 4: 16, 11: 300, 12: 300, 13: 300},
     "SkillStone": {1: 16, 2: 16, 3: 16, 4: 16, 5: 80, 6: 80, 21: 80},
     "Money": {0: 10},

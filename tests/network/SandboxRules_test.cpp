@@ -168,7 +168,7 @@ TEST_F(SandboxRules, HeroesLearnAndWakeUp) {
           {"UnlockHero", "id: 2", Code::ParamError},
           {"SetFightHero", "id: 2"},
           {"SetFightHero", "id: 3", Code::TalentHeroNotFound},
-          {"PurchaseHeroUpgradeFodder", "fodderId: 1, fodderNum: 20", Code::Success, "Fodder1+20 Token2-40"},
+          {"PurchaseHeroUpgradeFodder", "fodderId: 1, fodderNum: 20", Code::Success, "Fodder1+20 Token2-200"},
           {"PurchaseHeroUpgradeFodder", "fodderId: 1, fodderNum: 2000000000", Code::StrengthenCostNotEnough},
           {"PurchaseHeroUpgradeFodder", "fodderId: 22, fodderNum: 1", Code::ParamError}});
 }
@@ -217,9 +217,9 @@ TEST_F(SandboxRules, StonesRetinuesAndMorphs) {
           {">give $ Token 12 100000"},
           {"UpgradeCharacterLv", "", Code::Success, "?"},
           {"WeaponMorph", "uid: @weapon1", Code::ParamError}, // requires epic quality
-          {"WeaponMorph", "uid: @weapon11", Code::Success, "Fodder22-1"},
           {"WeaponMorph", "uid: @weapon11", Code::Success, "Fodder22-2"},
-          {"WeaponMorphReset", "uid: @weapon11", Code::Success, "Fodder22+3"},
+          {"WeaponMorph", "uid: @weapon11", Code::Success, "Fodder22-4"},
+          {"WeaponMorphReset", "uid: @weapon11", Code::Success, "Fodder22+6"},
           {"FodderConversion", "toId: 23, cost: {22: 2}", Code::Success, "Fodder22-2 Fodder23+1"},
           {"FodderConversion", "toId: 23, cost: {22: 3, 21: -1}", Code::ParamError},
 
@@ -256,21 +256,21 @@ TEST_F(SandboxRules, EquipmentAndTalents) {
 
 TEST_F(SandboxRules, ShopsAndOrders) {
     Play(
-        {{"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"}, // free, once a day
+        {{"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+1000"}, // free, once a day
          {"Purchase", "shopId: 1, commodityId: 1", Code::ShopCommodityLocked},
-         {"Purchase", "shopId: 1, commodityId: 2", Code::Success, "Fodder1+3"}, // paid by watching an advert
+         {"Purchase", "shopId: 1, commodityId: 2", Code::Success, "Fodder1+100"}, // paid by watching an advert
          {"Purchase", "shopId: 1, commodityId: 2", Code::TooManyRequest},
-         {"Purchase", "shopId: 1, commodityId: 2, costIndex: 1", Code::Success, "Fodder1+3 Token1-10"},
+         {"Purchase", "shopId: 1, commodityId: 2, costIndex: 1", Code::Success, "Fodder1+100 Token1-10"},
          {"Purchase", "shopId: 1, commodityId: 2, costIndex: 7", Code::ParamError},
          {"Purchase", "shopId: 2, commodityId: 2", Code::NotFound},
          {"Purchase", "shopId: 2, commodityId: 21", Code::ParamError}, // costs real money
          {"RefreshShopByHand", "shopId: 1", Code::Success, "Token1-10"},
          {">time 86400"},
-         {"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+200"},
+         {"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+1000"},
 
          {"CreateIabOrder", "commodityId: 1", Code::ShopCommodityCfgError},
          {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
-         {">pay $-1", "", Code::Success, "Fodder1+10 Fodder2+20 Token1+60 Token2+1000"}, // the pack opens automatically
+         {">pay $-1", "", Code::Success, "Fodder1+100 Fodder2+50 Token1+60 Token2+3000"}, // the pack opens automatically
          {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked},               // once a day
          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::Success, "Fodder12+1"},
          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::AlreadyGetDaysReward},
@@ -304,7 +304,7 @@ TEST_F(SandboxRules, OffersForMoney) {
     Play({{"RewardFirstCharge", "tabIdx: 0", Code::ParamError},
           {"CreateIabOrder", "commodityId: 87"},
           {">pay $-1"},
-          {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Token2+1000 Weapon+1"},
+          {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Token2+5000 Weapon+1"},
           {"RewardFirstCharge", "tabIdx: 0", Code::ParamError}, // available tomorrow
           {">time 86400"},
           {"RewardFirstCharge", "tabIdx: 0", Code::Success, "Fodder12+6"},
@@ -411,19 +411,19 @@ TEST_F(SandboxRules, ExperienceBecomesGoldAtTheHighestLevel) {
 TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
     Play({{">give $ Fodder 201 100"},
           {">festival 7 86400"},
-          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 0", Code::Success, "Fodder1+3 Fodder201-5"},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 0", Code::Success, "Fodder1+50 Fodder201-5"},
           {"ReqDrawBingoCard", "drawId: 3, cardIndex: 0", Code::DrawCardIsOpened},
           {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 0", Code::DrawBingoConditionNotMatch},
           {"ReqDrawBingoCard", "drawId: 3, cardIndex: 1", Code::Success, "Fodder103+2 Fodder201-5"},
-          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 0", Code::Success, "Token1+10"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 0", Code::Success, "Fodder2+10"},
           {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 0", Code::DrawBingoAlreadyGot},
-          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 2", Code::Success, "Fodder12+1 Fodder201-5"},
-          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 3", Code::Success, "Fodder201-5 Token2+300"},
-          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 1", Code::Success, "Token1+10"},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 2", Code::Success, "Fodder201-5 Fodder4+20"},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 3", Code::Success, "Fodder201-5 Token2+1000"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 1", Code::Success, "Token2+300"},
           {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 2", Code::Success, "Fodder11+1"},
-          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 3", Code::Success, "Token1+10"},
-          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 4", Code::Success, "Token1+10", "isReset"},
-          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 0", Code::Success, "Fodder1+3 Fodder201-5"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 3", Code::Success, "Fodder3+10"},
+          {"ReqDrawBingoReward", "drawId: 3, rewardIndex: 4", Code::Success, "Token2+300", "isReset"},
+          {"ReqDrawBingoCard", "drawId: 3, cardIndex: 0", Code::Success, "Fodder1+50 Fodder201-5"},
           {">festival 7 0"},
           {"ReqDrawBingoCard", "drawId: 3, cardIndex: 2", Code::DrawNotOpen},
 
@@ -433,19 +433,19 @@ TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
           {"ReqExchange", "activityId: 1, exchangeId: 2, count: 2147483647", Code::ExchangeUsedUp},
 
           {"ReqDailySign"},
-          {"ReqDailySignReward", "index: 0", Code::Success, "Fodder1+3"},
+          {"ReqDailySignReward", "index: 0", Code::Success, "Fodder1+100"},
           {"ReqDailySignReward", "index: 0", Code::DailySignRewardAlreadyGot},
           {"ReqDailySignReward", "index: 1", Code::DailySignTimesNotEnough},
 
-          {"ReqBattlePassAllReward", "", Code::Success, "Fodder2+5"},
+          {"ReqBattlePassAllReward", "", Code::Success, "Fodder2+30"},
           {"ReqBuyBattlePassLevel", "num: 2", Code::Success, "Token1-100", R"("level":3)"},
           {"ReqBuyBattlePassLevel", "num: 20", Code::BattlePassBuyLvError},
-          {"ReqBattlePassLevelReward", "grade: 'Free', level: 2", Code::Success, "Fodder3+5"},
+          {"ReqBattlePassLevelReward", "grade: 'Free', level: 2", Code::Success, "Fodder3+30"},
           {"ReqBattlePassLevelReward", "grade: 'Free', level: 4", Code::BattlePassCantGetLvReward},
           {"ReqBattlePassLevelReward", "grade: 'Junior', level: 1", Code::BattlePassCantGetLvReward},
           {"CreateIabOrder", "commodityId: 88"},
           {">pay $-1"},
-          {"ReqBattlePassLevelReward", "grade: 'Junior', level: 1", Code::Success, "Token2+300"}});
+          {"ReqBattlePassLevelReward", "grade: 'Junior', level: 1", Code::Success, "Token2+3000"}});
 }
 
 // Each festival, season or cycle ends with something unclaimed.
@@ -457,11 +457,11 @@ TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
     };
     // The free rewards of two levels, and those of a tier that was bought for three.
     EXPECT_EQ(receive({{"ReqBuyBattlePassLevel", "num: 2", Code::Success, "Token1-100"},
-                       {"ReqBattlePassLevelReward", "grade: 'Free', level: 2", Code::Success, "Fodder3+5"},
+                       {"ReqBattlePassLevelReward", "grade: 'Free', level: 2", Code::Success, "Fodder3+30"},
                        {"CreateIabOrder", "commodityId: 88"},
                        {">pay $-1"},
                        {">festival 5 0"}}),
-              "Fodder2+5 Fodder4+5 Token2+900");
+              "Fodder2+30 Fodder4+30 Token2+9000");
     // Two quests give points, which complete another one.
     EXPECT_EQ(
         receive({{">festival 3 86400"}, {">quest $ 871 Completed"}, {">quest $ 872 Completed"}, {">festival 3 0"}}),
@@ -470,11 +470,11 @@ TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
                        {">give $ Token 94 10"},
                        {"ReqTurntableLotteryDraw", "id: 1, drawNum: 10, isBatch: true", Code::Success, "?"},
                        {">time 691200"}}),
-              "Fodder201+40 Token1+30 Token12+20 Token14+3 Token98+3"); // with yesterday's errands
+              "Fodder201+40 Token1+30 Token12+200 Token14+3 Token98+3"); // with yesterday's errands
     // The eighth night begins a new cycle.
     std::string nights;
     for (int night = 0; night < 8; night++) nights = receive({{">time 86400"}, {"ReqDailySign"}});
-    EXPECT_EQ(nights, "Fodder1+3 Fodder11+1 Fodder12+1 Fodder2+10 Fodder3+10 Token1+20 Token12+20 Token2+300");
+    EXPECT_EQ(nights, "Fodder1+100 Fodder11+1 Fodder12+1 Fodder2+50 Fodder3+50 Token1+20 Token12+200 Token2+2000");
 }
 
 // A season's points and catches don't count for the next one.
@@ -482,7 +482,7 @@ TEST_F(SandboxRules, HuntersArePaidEachEveningAndStartEachSeasonAnew) {
     Play({{">festival 3 864000"}, {">give $ Monster 1 300", "", Code::Success, "Monster+200"}});
     Command("clearmails $");
     Play({{">time 86400"}, {"GetActivityRankList", "activityModule: 12, activityModuleId: 1"}});
-    EXPECT_EQ(Mails(), "Token1+45 Token12+20"); // the first prize, and yesterday's errand
+    EXPECT_EQ(Mails(), "Token1+45 Token12+200"); // the first prize, and yesterday's errand
 
     Play({{">give $ Token 97 300"}, {">festival 3 0"}, {">festival 3 864000"}, {">give $ Token 97 1"}});
     EXPECT_EQ(Call<MessageID::RewardQuest>({.Ids = {883, 884, 885}})->Stuffs.size(), 0U);
@@ -525,7 +525,7 @@ TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
            "levelId: 101, playMode: 2, items: [{event: 'Score', score: 700, location: {mainPathFloorIndex: -1}}]"},
           {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::RacingDailyRewardScoreNotEnough},
           {"RaiseFightEvent", "levelId: 101, playMode: 2, items: [{event: 'Score', score: 600}]"},
-          {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::Success, "Fodder1+2"},
+          {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::Success, "Fodder1+20"},
           {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 0", Code::AlreadyGetRacingDailyReward},
           {"GetRacingDailyReward", "playMode: 2, gradeId: 1, index: 1", Code::RacingDailyRewardScoreNotEnough},
           {"RacingMopUp", "playMode: 2, levelId: 101, modeId: 11, count: 1", Code::ParamError}, // not won yet
@@ -619,7 +619,7 @@ TEST_F(SandboxRules, HeroesWorkWhileTheyNap) {
           {"AfkDispatch", "slotId: 2, id: 2", Code::AfkDispatchHeroNotExists},
           {">give $ Hero 2 1"},
           {"AfkDispatch", "slotId: 2, id: 2"},
-          {"AfkUpgrade", "projectId: 1", Code::Success, "Token2-100"},
+          {"AfkUpgrade", "projectId: 1", Code::Success, "Token2-60"},
           {"AfkUpgrade", "projectId: 3", Code::AfkProjectLocked},
           {">time 8640000"}, // production is limited to a day
           {"AfkReward", "", Code::Success, "?"}});
@@ -646,8 +646,8 @@ TEST_F(SandboxRules, PrivilegesRaiseSmallNumbersToo) {
     };
     Play({{"AfkRefresh"}, {"AfkUnlock", "projectId: 1"}});
     const int64_t usual = nap();
-    buy(43); // the companion card: 5% more
-    EXPECT_EQ(nap(), usual + usual / 20);
+    buy(43); // the companion card: 10% more
+    EXPECT_EQ(nap(), usual + usual / 10);
 
     Command("pass $ 1 2");
     Command("give $ Token 11 5000");

@@ -36,7 +36,7 @@ TEST_F(MorphViewsTest, AnItemMorphsLevelByLevel) {
     game.Tap("BtnMorph"); // the target is still chosen
     EXPECT_TRUE(game.IsOpen("MorphSuccessView"));
     EXPECT_EQ(weapon->MorphLv(), 1);
-    EXPECT_EQ(Held(22), material - 1);
+    EXPECT_EQ(Held(22), material - 2);
     game.PressBack();
 
     // The most morphed of equal items comes first. Its ascension opens two levels.
@@ -44,7 +44,7 @@ TEST_F(MorphViewsTest, AnItemMorphsLevelByLevel) {
     game.Tap("BtnMorph");
     game.PressBack();
     EXPECT_EQ(weapon->MorphLv(), 2);
-    EXPECT_EQ(Held(22), material - 3);
+    EXPECT_EQ(Held(22), material - 6);
     game.Tap("ListBag/0");
     game.Tap("BtnMorph");
     EXPECT_EQ(game.RequestCount("WeaponMorph"), 3);

@@ -56,9 +56,9 @@ TEST_F(PurchasesTest, APurchaseIsCancelledRefusedConfirmedAndSoldOut) {
 }
 
 TEST_F(PurchasesTest, AnAdvertPaysForItsCommodityAndThenCoolsDown) {
-    constexpr int32_t ThreeForAnAdvert = 2;
+    constexpr int32_t MilkForAnAdvert = 2;
     const auto tapAndWatch = [&] {
-        CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(ThreeForAnAdvert));
+        CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(MilkForAnAdvert));
         game.Run(5.5);
         game.Tap("AdvertisingView/BtnClose");
         game.Run(0.5);
@@ -69,10 +69,10 @@ TEST_F(PurchasesTest, AnAdvertPaysForItsCommodityAndThenCoolsDown) {
     EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
     tapAndWatch();
     game.Tap("yesBtn");
-    EXPECT_EQ(FodderController::Instance().GetCount(1), fodder + 3);
+    EXPECT_EQ(FodderController::Instance().GetCount(1), fodder + 100);
 
     const int purchases = game.RequestCount("Purchase");
-    CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(ThreeForAnAdvert));
+    CommodityHelper::OnCommodityClicked(*ShopController::Instance().GetCommodity(MilkForAnAdvert));
     game.Run(0.5);
     EXPECT_FALSE(game.IsOpen("AdvertisingView"));
     EXPECT_TRUE(game.Find("TipsView/txtTips"));

@@ -8,7 +8,7 @@ namespace client {
 using QuestWindowTest = BeginnerTest;
 
 TEST_F(QuestWindowTest, AClaimPaysOnceAlsoAfterARefusalAndRaisesTheLevel) {
-    const auto state = [] { return QuestController::Instance().GetQuestState(101); }; // pays 20 of the 40 experience
+    const auto state = [] { return QuestController::Instance().GetQuestState(101); }; // pays 200 experience
     game.Command("pass $player 2");                                                   // opens the daily quests
     game.Command("give $player Token 12 25");
     game.LogInAgain();
@@ -22,7 +22,7 @@ TEST_F(QuestWindowTest, AClaimPaysOnceAlsoAfterARefusalAndRaisesTheLevel) {
     game.Run(1);
     EXPECT_EQ(state(), config::QuestState::Rewarded);
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("RewardWnd"); }));
-    EXPECT_EQ(CharacterController::Instance().CharacterLv(), 2);
+    EXPECT_EQ(CharacterController::Instance().CharacterLv(), 3);
     EXPECT_EQ(game.Find("questDailyList/0")->Scale().x, 1); // the next quest's row is at rest
     ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("QuestGuideView"); }));
     EXPECT_EQ(game.HoldingsDifferences(), "");

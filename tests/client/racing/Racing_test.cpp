@@ -79,9 +79,9 @@ TEST_F(RacingTest, AWeekendRaisesTheRewardsOfTheDay) {
     Prepare({"score $player 2 1200"});
     Open("ComRacing");
     const int32_t before = TokenController::Instance().GetToken(config::Token::Gold);
-    game.Tap("ProgressInfo/task1"); // 200 gold
+    game.Tap("ProgressInfo/task1"); // 400 gold
     CloseRewards();
-    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), before + 300);
+    EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gold), before + 600);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
@@ -324,14 +324,14 @@ TEST_F(RacingTest, EachTaskOwnsAnEqualPartOfTheBar) {
 }
 
 TEST_F(RacingTest, GradesArePassedStepByStep) {
-    Prepare({"score $player 2 9000"}); // enough for all three grades, of which two may be passed today
+    Prepare({"score $player 2 9000"}); // enough for three grades, of which two may be passed today
     const RacingController& racing = RacingController::Instance();
     EXPECT_EQ(racing.GetMaxRacingGradeIDCanPassToday(), 2);
     EXPECT_TRUE(racing.RacingGradeCanAward(2));
     EXPECT_EQ(racing.CurrentGradeID(), 2);
     game.PassServerTime(86400);
     game.Settle();
-    EXPECT_EQ(racing.GetMaxRacingGradeIDCanPassToday(), 3);
+    EXPECT_EQ(racing.GetMaxRacingGradeIDCanPassToday(), 4);
 }
 
 } // namespace

@@ -47,7 +47,7 @@ TEST_F(ShopPageTest, AFreeGiftIsReceivedOnceAndThenSoldOut) {
     game.Tap(Cell(0));
     game.Tap("btnPurchase");
     game.Tap("yesBtn");
-    EXPECT_EQ(Held(config::Token::Gold), gold + 200);
+    EXPECT_EQ(Held(config::Token::Gold), gold + 1000);
     EXPECT_TRUE(game.Find(Cell(0, "txtPurchased")));
     const int purchases = game.RequestCount("Purchase");
     game.Tap(Cell(0));
@@ -87,7 +87,7 @@ TEST_F(ShopPageTest, ADoubleTapPaysOnceWithMoneyAndWithAnAdvert) {
         game.Run(0.5);
     }
     game.ReturnToHall();
-    EXPECT_EQ(FodderController::Instance().GetCount(1), milk + 3);
+    EXPECT_EQ(FodderController::Instance().GetCount(1), milk + 100);
 
     game.Tap("listTypeLabel/1");
     const int32_t gems = Held(config::Token::Gem);

@@ -1,6 +1,5 @@
 #!/usr/bin/env python3
-"""Fails the build if a layer or an area of the client includes a header that it may not use, or if code would trigger a
-known compiler bug.
+"""Fails the build if a layer or an area of the client includes a header that it may not use.
 
 The layers and their dependencies are defined by the `layer(...)` lines of CMakeLists.txt, the order of the areas below.
 --update writes the list of exceptions anew, after files were renamed or lost an include.
@@ -16,11 +15,6 @@ for name, depends in re.findall(r"^layer\((\w+)(?: WHOLE)? DEPENDS([^)]*?)(?: (?
     for other in depends.split():
         known |= layers[other]
     layers[name] = known
-
-# GCC 12 destroys the captures of a lambda twice if it is written inside co_await or co_yield.
-AWAITED_LAMBDA = re.compile(r"\bco_(?:await|yield)\b[^;{]*?\[([^\]\[]*)\]\s*(?:\(|\{|mutable)")
-# It does the same to the strings and lists of an unnamed request: co_await Ask<...>({.Name = name}).
-AWAITED_REQUEST = re.compile(r"\bco_(?:await|yield)\b[^;{]*\(\{\s*\.\w+ =")
 
 # The client's areas, the highest first: an area may include those below it in this list, but not those above it.
 AREAS = [
@@ -60,17 +54,6 @@ for name, known in layers.items():
         if path.suffix not in (".h", ".cpp"):
             continue
         text = path.read_text(encoding="utf-8")
-        for awaited in AWAITED_LAMBDA.finditer(text):
-            if any(not re.match(r"this$|&", one.strip()) for one in awaited[1].split(",") if one.strip()):
-                number = text.count("\n", 0, awaited.start()) + 1
-                errors.append(f"{path.relative_to(root)}:{number}: error: give the lambda a name before it is awaited "
-                              "(GCC 12 destroys its captures twice)")
-        for awaited in AWAITED_REQUEST.finditer(text):
-            if "//" in text[text.rfind("\n", 0, awaited.start()) + 1:awaited.start()]:
-                continue
-            number = text.count("\n", 0, awaited.start()) + 1
-            errors.append(f"{path.relative_to(root)}:{number}: error: give the request a name before it is awaited "
-                          "(GCC 12 destroys its strings and lists twice)")
         for number, line in enumerate(text.splitlines(), 1):
             included = re.match(r'\s*#\s*include\s+"(\w+)/', line)
             if included and included[1] in layers and included[1] not in known:

@@ -220,8 +220,8 @@ function(program NAME)
   link_whole_layers(${NAME})
 endfunction()
 
-# Stops the build if a layer includes a header that it may not use, or if a view, model, controller, step or red-dot
-# handler is listed but has no class or definition.
+# Stops the build if a layer includes a header that it may not use, or if a view, model, controller or step is listed but
+# has no class or definition.
 function(check_includes)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/*.h ${PROJECT_SOURCE_DIR}/src/*.cpp)
   file(GLOB tables CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/data/framework/*.tsv)

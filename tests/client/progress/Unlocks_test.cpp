@@ -142,6 +142,15 @@ TEST_F(UnlocksTest, WaitingCallbacksFireOnceAndTheNewestOfANameWins) {
     EXPECT_EQ(game.TakeExceptions().size(), 1u);
 }
 
+// As a feature writes it: nothing else names the handler.
+RED_POINT_HANDLER(ExampleRedPointHandler) {
+    handler.Dot("Example/Dot", [] { return true; });
+}
+
+TEST_F(UnlocksTest, ADescribedDotLights) {
+    EXPECT_TRUE(RedPointController::Instance().IsActive("Example"));
+}
+
 TEST_F(UnlocksTest, DeferredDotsCheckOnceAFrameAndSurviveAFailure) {
     static constexpr Event<> Changed{"Test.Changed"};
     static int checks;

@@ -85,7 +85,8 @@ bool HasAffordableSharedTalent() {
 } // namespace
 
 RED_POINT_HANDLER(HeroPointHandler) {
-    handler.Check(&CheckHeroButton, Recheck::EndOfFrame)
+    handler
+        .Check(&CheckHeroButton, Recheck::EndOfFrame) // after the retinue bag's dot, which it reads
         .On(EventDef::OnHeroEquipChanged)
         .On(EventDef::HeroUpgrade)
         .On(EventDef::NewStuff)

@@ -1,13 +1,13 @@
-// Keeps red dots up to date. A feature describes its handler in its own source file, under a name that
-// RedPointHandlerManager.cpp lists:
+// Keeps red dots up to date. A feature describes its handler in one of its own source files:
 //
 //   RED_POINT_HANDLER(QuestGuidePointHandler) {
 //       handler.Dot(RPath::Quest, [] { return QuestGuideController::Instance().HasReward(); })
 //           .On(EventDef::OnQuestGuideUpdate);
 //   }
 //
-// Every check runs once after the description, in its own mode, and again on each of its events. A check that throws
-// is logged and runs again at its next event.
+// The path is a constant of framework/reddot/RPath.h, and the button follows it with BindRedDot. Every check runs once
+// after the description, in its own mode, and again on each of its events. A check that throws is logged and runs again
+// at its next event.
 #pragma once
 
 #include "base/OwnerScope.h"

@@ -1,4 +1,4 @@
-// Starts the red-dot handlers after the login, in a fixed order, and ends them at a restart.
+// Starts every red-dot handler after the login, by name, and ends them at a restart.
 #pragma once
 
 #include <memory>

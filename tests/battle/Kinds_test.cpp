@@ -22,7 +22,7 @@ protected:
 
 TEST_F(Kinds, StandThereBeforeTheyFight) {
     const Maybe<MonsterCreature> bunny =
-        room.creatures->CreateMonster(1, 201, {6, 0, 10}, FPQuaternion::Identity, true, false, false, false);
+        room.creatures->CreateMonster(1, 201, {6, 0, 10}, FPQuaternion::Identity, {.bornEffect = true});
     const auto frames = static_cast<int32_t>(bunny->externalCfg->SpawnTime * 30);
     room.battle.Run(frames / 2);
     EXPECT_EQ(bunny->state, CharacterState::Appearing);
@@ -32,8 +32,8 @@ TEST_F(Kinds, StandThereBeforeTheyFight) {
     room.battle.Run(frames / 2 + 4);
     EXPECT_TRUE(bunny->IsDead());
 
-    const Maybe<MonsterCreature> boss =
-        room.creatures->CreateMonster(1, 301, {6, 0, 10}, FPQuaternion::Identity, true, false, true, false);
+    const Maybe<MonsterCreature> boss = room.creatures->CreateMonster(
+        1, 301, {6, 0, 10}, FPQuaternion::Identity, {.bornEffect = true, .spawnWithPerformance = true});
     room.battle.Run(3);
     EXPECT_EQ(room.battle.client->Count("CloseLoadingUI"), 0) << "its performance holds its breath";
     room.battle.Run(static_cast<int32_t>(boss->externalCfg->SpawnTime * 30) + 12);

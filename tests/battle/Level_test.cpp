@@ -90,7 +90,7 @@ TEST(Level, IsClearedOnceTheLastMonsterIsGone) {
     EXPECT_EQ(run.battle.client->Count("OnFirstMonsterCreated"), 1); // stories depend on this event
     EXPECT_TRUE(GameCoreFacade::Level.IsAllMonsterCleared());
     const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
-    creatures->CreateMonster(1, 201, {5, 0, 5}, FPQuaternion::Identity, false, false, false, false); // not from a wave
+    creatures->CreateMonster(1, 201, {5, 0, 5}, FPQuaternion::Identity); // not from a wave
     EXPECT_FALSE(GameCoreFacade::Level.IsAllMonsterCleared());
     creatures->KillAllMonsters();
     EXPECT_TRUE(GameCoreFacade::Level.IsAllMonsterCleared());

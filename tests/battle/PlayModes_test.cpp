@@ -92,8 +92,7 @@ TEST_F(PlayModes, KillsInARowWinMore) {
     Protect();
     const auto creatures = GameSystemManager::Get<CreatureSubSystem>();
     const auto kill = [&](int32_t count) {
-        for (int32_t i = 0; i < count; i++)
-            creatures->CreateMonster(1, 201, {5, 0, 5}, FPQuaternion::Identity, false, false, false, false)->Kill();
+        for (int32_t i = 0; i < count; i++) creatures->CreateMonster(1, 201, {5, 0, 5}, FPQuaternion::Identity)->Kill();
         return racing->GetScoreStructure().getQuickKillScoreCount;
     };
     EXPECT_EQ(kill(4), 0);

@@ -742,8 +742,7 @@ std::vector<double> PowersOf(int32_t companion, int32_t affix) {
     creatures->EnableAllBehaviors(false);
     const auto pet = run.Hero()->retinue->RetinueCreature();
     if (affix) pet->affixeTable->AttachAffixe(TriggerSourceType::Retinue, 99, affix, true);
-    const auto foe =
-        creatures->CreateMonster(1, Bolster, {6, 0, 14}, FPQuaternion::Identity, false, false, false, false);
+    const auto foe = creatures->CreateMonster(1, Bolster, {6, 0, 14}, FPQuaternion::Identity);
     run.battle.Run(40);
     double dealt = 0;
     foe->onGetDamageEvent.Add([&](FP damage, int32_t) { dealt += damage.ToDouble(); });

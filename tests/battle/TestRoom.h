@@ -51,8 +51,7 @@ public:
     }
 
     MonsterCreature& Monster(int32_t roleID, FPVector2 at) {
-        return *creatures->CreateMonster(1, roleID, ToVector3XZ(at), FPQuaternion::Identity, false, false, false,
-                                         false);
+        return *creatures->CreateMonster(1, roleID, ToVector3XZ(at), FPQuaternion::Identity);
     }
 
     // Creates a hero with its initial weapon and stones.
@@ -60,8 +59,7 @@ public:
         const Ref<RGPlayer>& client = battle.run->Players[static_cast<size_t>(playerIndex)];
         if (client->Heros.empty()) client->InitHeros({SampleHero(heroID)});
         client->SwitchHero(heroID, true);
-        return *creatures->CreateMyOwnCharacter(client, ToVector3XZ(at), FPQuaternion::Identity, 0, false, true, true,
-                                                false, HeroStatus::NotAppeared);
+        return *creatures->CreateMyOwnCharacter(client, ToVector3XZ(at), FPQuaternion::Identity, {.firstCreate = true});
     }
 
     // Shields only meet the skills and effects of others once this has been called.

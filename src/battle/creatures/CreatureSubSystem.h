@@ -1,7 +1,7 @@
 // Creates, positions and removes all creatures of a battle.
 //
 //   Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
-//   creatures->CreateMonster(level, roleID, position, rotation, true);
+//   creatures->CreateMonster(level, roleID, position, rotation, {.bornEffect = true});
 //   for (BattleCreature* monster : creatures->MonsterCreatures()) ...
 //   creatures->DestroyCreature(monster, false);
 //
@@ -46,6 +46,23 @@ struct RetinueProto;
 // The sides for KillTarget.
 enum class SkillTargetType : int32_t { Opposite, Ownside, Everyone };
 BASE_ENUM(SkillTargetType, Opposite, Ownside, Everyone)
+
+// How a player's hero comes into the battle.
+struct HeroEntry {
+    HeroStatus oldStatus{};     // before; a hero who hasn't appeared yet brings its tokens
+    int32_t restoreOptions = 0; // RestoreOption bits
+    bool firstCreate = false;   // with a new room, not in place of another hero
+    bool relay = false;
+};
+
+// How a monster comes into the battle.
+struct MonsterEntry {
+    bool bornEffect = false; // if false, it fights immediately
+    bool allowIDReplacement = false;
+    bool spawnWithPerformance = false;
+    bool isStoryActor = false;
+    BattleCreature* extendsOther = nullptr; // whose next form this is
+};
 
 enum class CreatureSubSystemFlag : int32_t { EmptyDoll }; // creates dolls without a body
 BASE_ENUM(CreatureSubSystemFlag, EmptyDoll)
@@ -96,11 +113,9 @@ public:
     void EnableFlag(CreatureSubSystemFlag flag, bool enabled);
     bool IsFlagEnabled(CreatureSubSystemFlag flag) const { return (flags_ >> static_cast<int32_t>(flag) & 1) != 0; }
 
-    // Players (PlayerCreation.cpp, HeroSwitch.cpp). restoreOptions: RestoreOption bits.
+    // Players (PlayerCreation.cpp, HeroSwitch.cpp).
     Maybe<PlayerCreature> CreateMyOwnCharacter(const Ref<RGPlayer>& client, const FPVector3& position,
-                                               const FPQuaternion& rotation, int32_t restoreOptions,
-                                               bool showBornEffect, bool firstCreate, bool triggerEnterNewRoom,
-                                               bool relay, HeroStatus heroOldStatus);
+                                               const FPQuaternion& rotation, const HeroEntry& entry);
     void SpawnPlayerAt(const Ref<RGPlayer>& client, const FPVector3& worldPos, const FPQuaternion& rotation,
                        HeroStatus heroOldStatus);
     void ResetPlayerPosition(const GridMap2D& map, RGPlayer* client, const FPVector3& worldPos);
@@ -113,9 +128,7 @@ public:
 
     // Other creatures (MonsterCreation.cpp). Return null if the role, its character or the client's doll is missing.
     Maybe<MonsterCreature> CreateMonster(int32_t level, int32_t externalCfgID, const FPVector3& position,
-                                         const FPQuaternion& rotation, bool bornEffect, bool allowIDReplacement,
-                                         bool spawnWithPerformance, bool isStoryActor,
-                                         BattleCreature* extendsOther = nullptr); // whose next form this is
+                                         const FPQuaternion& rotation, const MonsterEntry& entry = {});
     Maybe<MonsterCreature> CreateMonsterToken(BattleCreature* sommoner, SpawnReason reason, int32_t externalCfgID,
                                               const FPVector3& position, const FPQuaternion& rotation, bool bornEffect,
                                               bool allowIDReplacement, bool notExtendProp);

@@ -114,8 +114,8 @@ bool CreatureSubSystem::Relay(const Ref<RGPlayer>& client, const Ref<PlayerCreat
                               bool afterDeath, HeroStatus oldStatus) {
     const Maybe<const GlobalDefine> global = Global::Define();
     const Ref<PlayerCreature> coming =
-        CreateMyOwnCharacter(client, LandingPoint(*leaving), FPQuaternion::Euler(0, 90, 0), 0, false, false, false,
-                             true, oldStatus)
+        CreateMyOwnCharacter(client, LandingPoint(*leaving), FPQuaternion::Euler(0, 90, 0),
+                             {.oldStatus = oldStatus, .relay = true})
             .Get();
     if (!coming) return false;
     {
@@ -161,7 +161,7 @@ bool CreatureSubSystem::Relay(const Ref<RGPlayer>& client, const Ref<PlayerCreat
 bool CreatureSubSystem::Revive(const Ref<RGPlayer>& client, const Ref<PlayerCreature>& leaving, bool wasGhost,
                                HeroStatus oldStatus) {
     const Maybe<PlayerCreature> revived =
-        CreateMyOwnCharacter(client, {}, FPQuaternion::Identity, 0, false, false, false, false, oldStatus);
+        CreateMyOwnCharacter(client, {}, FPQuaternion::Identity, {.oldStatus = oldStatus});
     if (!revived) return false;
     if (wasGhost || !leaving->IsDead()) DestroyCreature(leaving, true);
     ClearBodiesOf(client->CurrentHero->HeroID);
@@ -199,7 +199,7 @@ void CreatureSubSystem::SwitchToGhost(int32_t playerIndex) {
     PlayEffectAt(Global::Effect()->GhostAppear, position, rotation);
     client->SwitchToGhost();
     const Maybe<PlayerCreature> ghost =
-        CreateMyOwnCharacter(client, position, rotation, 0, false, false, false, false, HeroStatus::Battle);
+        CreateMyOwnCharacter(client, position, rotation, {.oldStatus = HeroStatus::Battle});
     if (ghost) TakeOverFollowers(*ghost, *player);
 }
 

@@ -43,21 +43,19 @@ OrderedMap<int32_t, ICreatureInfo*> TranslateDic(const std::vector<Ref<BattleCre
 } // namespace
 
 Maybe<MonsterCreature> CreatureSubSystem::CreateMonster(int32_t level, int32_t externalCfgID, const FPVector3& position,
-                                                        const FPQuaternion& rotation, bool bornEffect,
-                                                        bool allowIDReplacement, bool spawnWithPerformance,
-                                                        bool isStoryActor, BattleCreature* extendsOther) {
+                                                        const FPQuaternion& rotation, const MonsterEntry& entry) {
     const Maybe<MonsterCreature> monster =
         CreateNPC<MonsterCreature>(loadingMonsterCount_, spawningMonsters_, monsters_,
                                    {.level = level,
                                     .group = CharacterGroup::OppsiteSide,
-                                    .externalCfgID = ReplacedMonsterID(externalCfgID, allowIDReplacement),
+                                    .externalCfgID = ReplacedMonsterID(externalCfgID, entry.allowIDReplacement),
                                     .position = position,
                                     .rotation = rotation,
-                                    .bornEffect = bornEffect,
-                                    .spawnWithPerformance = spawnWithPerformance,
-                                    .isStoryActor = isStoryActor});
+                                    .bornEffect = entry.bornEffect,
+                                    .spawnWithPerformance = entry.spawnWithPerformance,
+                                    .isStoryActor = entry.isStoryActor});
     if (!monster) return nullptr;
-    if (!isStoryActor) RegisterBoss(monster, extendsOther);
+    if (!entry.isStoryActor) RegisterBoss(monster, entry.extendsOther);
     GameSystemManager::SendMessage(GameEventDef::MonsterSpawnedEvent, monster);
     return monster;
 }

@@ -117,10 +117,7 @@ void Put(BattleCreature& creature, const FPVector3& position, const FPQuaternion
 } // namespace
 
 Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer>& client, const FPVector3& position,
-                                                              const FPQuaternion& rotation, int32_t restoreOptions,
-                                                              bool showBornEffect, bool firstCreate,
-                                                              bool triggerEnterNewRoom, bool relay,
-                                                              HeroStatus heroOldStatus) {
+                                                              const FPQuaternion& rotation, const HeroEntry& entry) {
     const Maybe<const HeroDefine> hero = ConfigData().GetHeroByID(client->HeroID);
     if (!hero) return nullptr;
     const Maybe<const HeroSkinDefine> skin = ConfigData().GetHeroSkinByID(client->CurrentHero->EquipedSkinID);
@@ -169,7 +166,7 @@ Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer
     const Ref<BreakPoint> saved = level ? level->GetBreakPointData() : nullptr;
     const auto restores = [&](RestoreOption option) {
         return saved && saved->Basic.IsBattleDataInitialized && !client->IsPartner &&
-               (restoreOptions & static_cast<int32_t>(option)) != 0;
+               (entry.restoreOptions & static_cast<int32_t>(option)) != 0;
     };
     if (saved && saved->Basic.IsBattleDataInitialized) {
         if (restores(RestoreOption::Triggers)) player->RecoverTriggerStates(saved->TriggerStates);
@@ -178,22 +175,22 @@ Maybe<PlayerCreature> CreatureSubSystem::CreateMyOwnCharacter(const Ref<RGPlayer
         if (restores(RestoreOption::Power)) player->playerSkill->SetPower(FP::FromRaw(saved->Basic.Fixed_CurPower));
     } else {
         player->SetCurHP(player->BaseProperty()->RealMaxHP(), false);
-        if (firstCreate && level && level->room && level->room->location.IsFirstFloor())
+        if (entry.firstCreate && level && level->room && level->room->location.IsFirstFloor())
             player->playerSkill->AddPower(1, false);
     }
-    if (heroOldStatus == HeroStatus::NotAppeared) GiveInitialTokens(*player);
+    if (entry.oldStatus == HeroStatus::NotAppeared) GiveInitialTokens(*player);
     player->ApplyLife();
-    player->TriggerClientInitEvent(firstCreate, triggerEnterNewRoom);
+    player->TriggerClientInitEvent(entry.firstCreate, entry.firstCreate);
     GameRisingEvent::RisePlayerCreated(player);
 
-    EnterPlay(player, showBornEffect);
+    EnterPlay(player, false);
     if (restores(RestoreOption::Buffs)) RecoverBuffs(*player, saved->BuffStates);
     if (restores(RestoreOption::Triggers)) player->RecoverTriggerOrder(saved->TriggerStates);
     // After the buffs, because an increase of the maximum life also heals.
     if (restores(RestoreOption::HP)) player->SetCurHP(FP::FromRaw(saved->Basic.Fixed_CurHP), false);
     player->RemoveAttribute(CreatureFlag::ForbidAutoTrigger);
     const TriggerInput input;
-    input->SetValue(TriggerInputParam::IfRelay, relay);
+    input->SetValue(TriggerInputParam::IfRelay, entry.relay);
     player->Trigger(TriggerOccasion::RoleAppear, input);
     return player;
 }
@@ -250,7 +247,8 @@ void CreatureSubSystem::SpawnPlayerAt(const Ref<RGPlayer>& client, const FPVecto
         return;
     }
     const Maybe<PlayerCreature> player = CreateMyOwnCharacter(
-        client, worldPos, rotation, static_cast<int32_t>(RestoreOption::All), false, true, true, false, heroOldStatus);
+        client, worldPos, rotation,
+        {.oldStatus = heroOldStatus, .restoreOptions = static_cast<int32_t>(RestoreOption::All), .firstCreate = true});
     if (!player || !client->ControlByAI || client->IsTeamMember) return;
     // A computer player's hero gets properties similar to those of the first human player's hero.
     for (const Ref<PlayerCreature>& person : playerManager->players) {

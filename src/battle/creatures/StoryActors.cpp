@@ -37,7 +37,7 @@ Maybe<BattleCreature> CreatureSubSystem::CreateActor(const std::string& actorNic
     if (group == ActorGroup::Ownsides)
         creature = CreateFriend(roleLevel, roleID, position, rotation, false, {}, true).Get();
     else if (group == ActorGroup::Oppsites)
-        creature = CreateMonster(roleLevel, roleID, position, rotation, false, false, false, true).Get();
+        creature = CreateMonster(roleLevel, roleID, position, rotation, {.isStoryActor = true}).Get();
     if (!creature) return nullptr;
     actors_.emplace_back(creature);
     creature->actorNickName = actorNickName.empty() ? std::to_string(roleID) : actorNickName;

@@ -9,7 +9,8 @@ namespace battle {
 Maybe<MonsterCreature> CreateExtraMonster(int32_t roleID, const FPVector3& position, bool isKeyMonster) {
     const auto level = GameSystemManager::Get<LevelSubSystem>();
     const auto monster = GameSystemManager::Get<CreatureSubSystem>()->CreateMonster(
-        level->MonsterLv, roleID, position, FPQuaternion::Euler(0, 180, 0), true, true, false, false);
+        level->MonsterLv, roleID, position, FPQuaternion::Euler(0, 180, 0),
+        {.bornEffect = true, .allowIDReplacement = true});
     if (!monster) return nullptr;
     if (isKeyMonster) monster->AddAttribute(CreatureFlag::KeyCreature);
     RoomSpawning* spawning = level->room->roomSpawning.Get();

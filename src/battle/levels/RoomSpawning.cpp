@@ -258,8 +258,9 @@ bool RoomSpawning::IsWaveDue(FP deltaTime) {
 }
 
 Maybe<MonsterCreature> RoomSpawning::Create(int32_t roleID, FPVector2 at, int32_t wave, bool withPerformance) {
-    const auto monster = Creatures().CreateMonster(Level().MonsterLv, roleID, ToVector3XZ(at), TurnedAround(), true,
-                                                   true, withPerformance, false);
+    const auto monster = Creatures().CreateMonster(
+        Level().MonsterLv, roleID, ToVector3XZ(at), TurnedAround(),
+        {.bornEffect = true, .allowIDReplacement = true, .spawnWithPerformance = withPerformance});
     if (!monster) return nullptr;
     monster->AddAttribute(CreatureFlag::KeyCreature);
     monster->AddAttribute(CreatureFlag::RoomLayoutSpawning);
@@ -383,8 +384,9 @@ void RoomSpawning::BossExtend(MonsterCreature* boss, int32_t childRoleID,
     float costValue = 0;
     boss->TransferDrops(drops, costValue);
 
-    const auto child = Creatures().CreateMonster(level, childRoleID, boss->transform->Position(),
-                                                 boss->transform->Rotation(), true, true, false, false, boss);
+    const auto child =
+        Creatures().CreateMonster(level, childRoleID, boss->transform->Position(), boss->transform->Rotation(),
+                                  {.bornEffect = true, .allowIDReplacement = true, .extendsOther = boss});
     if (child) {
         child->AddAttribute(CreatureFlag::KeyCreature);
         child->AddAttribute(CreatureFlag::RoomLayoutSpawning);

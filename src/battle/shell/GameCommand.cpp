@@ -158,7 +158,7 @@ bool CreateMonster(const Arguments& a, std::vector<std::string>* tips) {
     const Maybe<PlayerCreature> own = Creatures().MyOwnPlayer();
     if (!own) return Answer(tips, "creatureMonster 没找到Player");
     const FPVector3 position = own->transform->Position() + own->transform->Forward() * 2;
-    Creatures().CreateMonster(1, a.Nearest(0), position, FPQuaternion::Identity, true, false, false, false);
+    Creatures().CreateMonster(1, a.Nearest(0), position, FPQuaternion::Identity, {.bornEffect = true});
     return true;
 }
 bool SummonMonster(const Arguments& a, std::vector<std::string>* tips) {

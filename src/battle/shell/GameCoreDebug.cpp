@@ -158,8 +158,7 @@ Maybe<IPlayerCreatureInfo> GameCoreDebug::CreatePreviewPlayer(int32_t roleID, co
 }
 Maybe<ICreatureInfo> GameCoreDebug::CreateMonster(const std::string& name, int32_t roleID, const FPVector3& position,
                                                   const FPQuaternion& rotation) {
-    const Maybe<MonsterCreature> monster =
-        Creatures().CreateMonster(1, roleID, position, rotation, false, false, false, false);
+    const Maybe<MonsterCreature> monster = Creatures().CreateMonster(1, roleID, position, rotation);
     if (!monster) return nullptr;
     if (!name.empty()) monster->actor->name = name;
     monster->DestroyBehaviorTree(); // for display only

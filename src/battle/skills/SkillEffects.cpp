@@ -113,9 +113,8 @@ Maybe<MonsterCreature> SkillSubSystem::CreateEmitter(int32_t roleID, int32_t fir
     const Maybe<CreatureSubSystem> creatures = GameSystemManager::Get<CreatureSubSystem>();
     const Maybe<LevelSubSystem> level = GameSystemManager::Get<LevelSubSystem>();
     creatures->EnableFlag(CreatureSubSystemFlag::EmptyDoll, true);
-    const Maybe<MonsterCreature> emitter =
-        creatures->CreateMonster(level->MonsterLv, roleID, level->room->GetGatePosition(),
-                                 FPQuaternion::Euler(0, 180, 0), false, false, false, false);
+    const Maybe<MonsterCreature> emitter = creatures->CreateMonster(
+        level->MonsterLv, roleID, level->room->GetGatePosition(), FPQuaternion::Euler(0, 180, 0));
     creatures->EnableFlag(CreatureSubSystemFlag::EmptyDoll, false);
     if (emitter)
         emitter->AddAttribute(CreatureFlag::Emitter);

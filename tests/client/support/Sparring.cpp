@@ -55,7 +55,7 @@ void Sparring::SetUp(int32_t roleID, platform::Vector2 heroOffset) {
     const FPQuaternion toCamera = FPQuaternion::Euler(0, 180, 0);
     if (!monster_ || monster_->ExternalCfg()->ID != roleID) {
         if (monster_) SparringCreatures().DestroyCreature(monster_.Get(), true);
-        monster_ = SparringCreatures().CreateMonster(1, roleID, place, toCamera, false, false, false, false).Get();
+        monster_ = SparringCreatures().CreateMonster(1, roleID, place, toCamera).Get();
         game_.RunUntil([this] { return monster_->IsState(battle::CharacterState::Fighting); });
         monster_->DestroyBehaviorTree();
     }

@@ -62,7 +62,7 @@ private:
         CreatureSubSystem& creatures = *room_.creatures;
         const FPQuaternion ahead = FPQuaternion::Identity;
         const auto monster = [&](int32_t roleID, FP x) {
-            return creatures.CreateMonster(30, roleID, {x, 0, 20}, ahead, true, false, false, false).Get();
+            return creatures.CreateMonster(30, roleID, {x, 0, 20}, ahead, {.bornEffect = true}).Get();
         };
         steered_ = &room_.Hero(1, {3, 3}, 0);
         computer_ = &room_.Hero(3, {10, 3}, 1);

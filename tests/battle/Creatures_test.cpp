@@ -249,6 +249,20 @@ TEST_F(Creatures, FollowWhomThePlayerGoesOnWith) {
     EXPECT_LT(second->transform->Position().x, 13);
 }
 
+TEST_F(Creatures, ShowHowMuchOfTheirStayIsLeft) {
+    FriendCreature& guard = *room.creatures->CreateFriend(1, 31, {6, 0, 7}, FPQuaternion::Identity, false, {}, false);
+    const auto shown = [&] { return room.battle.client->Last("UpdateCountdown")->Get<float>(0); };
+    room.battle.Run(30 * 10); // of 20 seconds
+    EXPECT_NEAR(shown(), 0.5, 0.01);
+    guard.AddCountdown(20);
+    room.battle.Run(1);
+    EXPECT_NEAR(shown(), 0.75, 0.01) << "30 of now 40 seconds";
+    room.battle.Run(30 * 29);
+    EXPECT_FALSE(guard.IsDead());
+    room.battle.Run(60);
+    EXPECT_TRUE(guard.IsDead());
+}
+
 TEST_F(Creatures, BringTheirRetinue) {
     room.battle.run->LevelConstData.LevelID = 1;
     const Ref<RGPlayer>& player = room.battle.run->Players[0];

@@ -116,6 +116,18 @@ TEST_F(Room, GivesTheSamePathsOnEveryThread) {
     EXPECT_EQ(results[0], results[2]);
 }
 
+TEST_F(Room, SendsAnAgentWhereItWasSentLast) {
+    for (int32_t y = 0; y < 12; y++) AddWall(5, y);
+    const auto agent = Put({1.5, 1.5});
+    agent->SetDestination({8.5, 1.5});
+    agent->Stop(); // the first search goes on
+    agent->SetDestination({8.5, 6.5});
+    Frame();
+    Frame();
+    ASSERT_EQ(agent->GetState(), State::Driving);
+    EXPECT_EQ(agent->GetPath().back(), FPVector2(8.5, 6.5));
+}
+
 TEST_F(Room, TellsAnAgentThatThereIsNoWay) {
     for (int32_t y = 0; y < 16; y++) AddWall(5, y);
     const auto agent = Put({1, 1});

@@ -3,7 +3,7 @@
 //   Ref<GachaShow> show = GachaShowManager::CreatGachaShow(results);
 //   show->StartPlay(onStartEnd, onShowEnd);         onShowEnd always comes, unless the show is dropped first
 //
-// The animation is a model with the states "Start" and "End". Below its child "Boom" or "Frag" are the places of the
+// The animation is a model with the states "Start" and "End". Below its child "Frag" are the places of the
 // capsules: "0" gets the best one, and "0Boom" its burst.
 #pragma once
 

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Fails the build if something that a table or a central list names has no class or definition in the client: views,
-models, controllers, named steps and red-dot handlers. Also if a named step is defined but never run, or if code opens a
-view that no table names."""
+models, controllers and named steps. Also if a named step is defined but never run, if code opens a view that no table
+names, or if a BASE_ENUM leaves out a member."""
 import pathlib
 import re
 import sys
@@ -41,9 +41,25 @@ run = listed_in(r"(?:RunSteps|HandOut<[\w:]+>)\([^{;]*\{([^}]*)\}")
 errors += [f"error: the step {name} is run but not defined (client/services/NamedSteps.h)" for name in run - set(steps)]
 errors += [f"{place}: error: no RunSteps list names the step {name}" for name, place in steps.items() if name not in run]
 
-handlers = places(r"(?m)^RED_POINT_HANDLER\((\w+)\)")
-errors += [f"error: RedPointHandlerManager.cpp lists {name}, which has no RED_POINT_HANDLER"
-           for name in listed_in(r"RedPointHandlerOrder\[\] = \{([^}]*)\}") - set(handlers)]
+def members(text: str) -> set[str]:
+    return set(re.findall(r"(?:^|,)\s*(\w+)", text))
+
+
+declared: dict[str, list[set[str]]] = {}
+described = []
+for path in sorted((root / "src").rglob("*")):
+    text = path.read_text(encoding="utf-8") if path.suffix in (".h", ".cpp") else ""
+    if "enum" not in text.lower():
+        continue
+    text = re.sub(r"//.*", "", text)
+    for name, body in re.findall(r"\benum (?:class )?(\w+)\b[^;{]*\{([^}]*)\}", text):
+        declared.setdefault(name, []).append(members(body))
+    described += [(f"{path.relative_to(root)}:{text.count(chr(10), 0, match.start(1)) + 1}", match[1], members(match[2]))
+                  for match in re.finditer(r"(?m)^\s*BASE_ENUM\((\w+),([^)]*)\)", text)]
+for place, name, named in described:
+    left_out = min((all_members - named for all_members in declared.get(name, [set()])), key=len)
+    if left_out:
+        errors.append(f"{place}: error: BASE_ENUM({name}) leaves out {', '.join(sorted(left_out))}")
 
 print("\n".join(errors), file=sys.stderr, end="\n" if errors else "")
 sys.exit(bool(errors))

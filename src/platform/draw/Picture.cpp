@@ -88,7 +88,17 @@ std::optional<Format> PngFormat(Reader reader) {
     return std::nullopt;
 }
 
+// Each scan of a JPEG goes over the whole picture again, and thousands of them fit into a small file. Compressed data
+// never has the two bytes that begin one.
+bool HasTooManyScans(std::string_view jpeg) {
+    constexpr int MostScans = 100; // encoders make about ten
+    int scans = 0;
+    for (size_t at = 0; (at = jpeg.find("\xFF\xDA", at)) != jpeg.npos; at += 2) scans++;
+    return scans > MostScans;
+}
+
 std::optional<Format> JpegFormat(Reader reader) {
+    if (HasTooManyScans(reader.bytes)) return std::nullopt;
     reader.at = 2;
     while (reader.Has(4)) {
         if (reader.Number(1) != 0xFF) return std::nullopt;
@@ -175,7 +185,7 @@ Ref<Picture> Picture::Decode(std::string_view bytes, std::string_view name) {
         return nullptr;
     };
     const std::optional<Format> format = FormatOf(bytes);
-    if (!format) return refuse("it is no complete PNG or JPEG file");
+    if (!format) return refuse("it is no sound PNG or JPEG file");
     if (std::max(format->width, format->height) > LargestSide || format->width * format->height > MostPixels)
         return refuse("it is too large");
     const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> source(

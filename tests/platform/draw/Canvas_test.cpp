@@ -10,6 +10,7 @@
 #include <cstdlib>
 
 using namespace platform;
+using namespace std::string_literals;
 
 namespace {
 
@@ -193,6 +194,19 @@ TEST(Picture, FromOutsideIsRefusedUnlessItIsSoundAndFitsAScreen) {
         both += {static_cast<char>(high.size() >> 8), static_cast<char>(high.size() & 0xFF)};
         EXPECT_FALSE(Picture::Decode(both + high.substr(2) + jpeg.substr(2), "high behind a marker"));
     }
+
+    // Grey pixels, encoded progressively: each scan takes as long as the whole picture.
+    const std::string noMoreLengths(15, '\0');
+    const std::string start = "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, '\1') +
+                              "\xFF\xC2\0\x0B\x08\0\x08\0\x08\1\1\x11\0\xFF\xC4\0\x14\0\1"s + noMoreLengths +
+                              "\4\xFF\xDA\0\x08\1\1\0\0\0\0?\xFF\xC4\0\x14\x10\1"s + noMoreLengths + '\0';
+    const auto withScans = [&start](int count) {
+        std::string all = start;
+        for (int i = 0; i < count; i++) all += "\xFF\xDA\0\x08\1\1\0\1?\0\x7F"s;
+        return all + "\xFF\xD9";
+    };
+    EXPECT_TRUE(Picture::Decode(withScans(90), "some scans"));
+    EXPECT_FALSE(Picture::Decode(withScans(110), "too many scans"));
     base::EngineLog::SetQuiet(false);
 }
 

@@ -186,10 +186,10 @@ COMMAND(account,
     return std::to_string(account.PlayerId);
 }
 
-COMMAND(party, "PLAYERS   creates the advanced players player-1, player-2 ..., whose runs start with so many players") {
+COMMAND(party, "PLAYERS   creates the advanced players of ./run --players, whose runs start with so many players") {
     const auto size = static_cast<size_t>(std::clamp<int64_t>(arguments.Number(), 1, 3));
     for (size_t i = 1; i <= size; i++) {
-        const std::string user = "player-" + std::to_string(i);
+        const std::string user = "player-" + std::string(24, '0') + std::to_string(i); // as long as a device's id
         if (!Players::Instance().FindPlayer(user, SampleLogicServer)) SkipTutorial(AddSample(user, true));
     }
     Rooms::Instance().SetSize(size);

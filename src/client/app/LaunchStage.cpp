@@ -84,7 +84,7 @@ Task<> LaunchStage::WarnOfLosses() {
     };
     if (const auto file = Device::BrokenIdFile()) co_await warn(BuiltInText::BrokenId, *file);
     const ArchiveLoader* archive = ArchiveManager::Instance().GetLoader(ArchiveType::Client);
-    if (archive && archive->Initialized()) co_return;
+    if (archive && archive->Initialized() && Device::IsIdSaved()) co_return;
     co_await warn(Device::IsIdSaved() ? BuiltInText::NoFolder : BuiltInText::NoFolderForPlayer,
                   Folders::Persistent().Root());
 }

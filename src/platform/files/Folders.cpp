@@ -102,12 +102,13 @@ const base::Folder& Folders::Temporary() {
 }
 
 std::optional<fs::path> Folders::SetAside(std::string_view name) {
-    const auto path = Persistent().Find(name);
     std::error_code error;
-    if (!path || !fs::exists(*path, error)) return std::nullopt;
-    fs::path aside = path->string() + ".broken";
-    for (int i = 2; fs::exists(aside, error); i++) aside = path->string() + ".broken" + std::to_string(i);
-    fs::rename(*path, aside, error);
+    const auto isTaken = [&error](const fs::path& path) { return fs::exists(fs::symlink_status(path, error)); };
+    const fs::path path = Persistent().Root() / name;
+    if (!isTaken(path)) return std::nullopt;
+    fs::path aside = path.string() + ".broken";
+    for (int i = 2; isTaken(aside); i++) aside = path.string() + ".broken" + std::to_string(i);
+    fs::rename(path, aside, error);
     if (error) return std::nullopt;
     return aside;
 }

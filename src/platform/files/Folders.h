@@ -20,8 +20,8 @@ public:
     static const base::Folder& Persistent();
     // Files that can be recreated and may be deleted at any time.
     static const base::Folder& Temporary();
-    // Renames a file of Persistent() that can't be used, so that a new one doesn't replace it. Returns where it is now,
-    // or nullopt if it is missing or can't be renamed.
+    // Renames a file of Persistent() that can't be used, or what else stands in its place, so that a new one doesn't
+    // replace it. Returns where it is now, or nullopt if it is missing or can't be renamed.
     static std::optional<std::filesystem::path> SetAside(std::string_view name);
     // The user's pictures. Without a window or with a configured folder, one below Persistent().
     static std::filesystem::path Pictures();

@@ -12,11 +12,14 @@
 
 #include <SDL2/SDL.h>
 
+#include <fcntl.h>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <spawn.h>
+#include <sys/file.h>
 #include <sys/utsname.h>
 #include <sys/wait.h>
+#include <unistd.h>
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
@@ -70,52 +73,83 @@ std::string NewId() {
 
 // The id alone is a login. A damaged one could open an account that several devices with the same damage share.
 bool IsId(std::string_view text) {
+    constexpr size_t Shortest = 32; // as NewId makes them: a shorter one was cut off
     constexpr size_t Longest = 128;
-    return !text.empty() && text.size() <= Longest &&
+    return text.size() >= Shortest && text.size() <= Longest &&
            std::ranges::all_of(text, [](unsigned char letter) { return letter >= ' ' && letter < 0x7F; });
 }
 
-bool HasIdFile() {
-    std::error_code none;
-    return std::filesystem::is_regular_file(Folders::Persistent().Root() / IdFile, none);
+std::filesystem::path IdPath() {
+    return Folders::Persistent().Root() / IdFile;
 }
 
-// Saves a new id as soon as that works: without it the next start would make another player.
-Task<> SaveId(bool isBrokenInTheWay) {
-    DeviceState& state = State();
-    for (bool isFirst = true; !state.isIdSaved; isFirst = false) {
-        if (!isFirst) co_await Seconds(1, TimeKind::Unscaled);
-        if (isBrokenInTheWay) {
-            state.brokenIdFile = Folders::SetAside(IdFile);
-            if (!state.brokenIdFile) continue;
-            base::EngineLog::Error("The device's id can't be read, and begins anew. The old one is " +
-                                   state.brokenIdFile->string());
-            isBrokenInTheWay = false;
-        }
-        if (HasIdFile()) {
+// The user may keep the file elsewhere, and have a link in its place.
+std::optional<std::string> StoredId() {
+    std::error_code none;
+    if (!std::filesystem::is_regular_file(IdPath(), none)) return std::nullopt;
+    std::string id = base::ReadFile(IdPath()).value_or("");
+    id.erase(id.find_last_not_of("\r\n") + 1); // an editor may have added the end of a line
+    return IsId(id) ? std::optional(id) : std::nullopt;
+}
+
+// While it exists, other clients that use the same folder wait at this point. Without the folder nobody does.
+class IdLock {
+public:
+    IdLock() : folder_(open(Folders::Persistent().Root().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+        if (folder_ >= 0) flock(folder_, LOCK_EX);
+    }
+    ~IdLock() {
+        if (folder_ >= 0) close(folder_);
+    }
+    IdLock(const IdLock&) = delete;
+    IdLock& operator=(const IdLock&) = delete;
+
+private:
+    int folder_;
+};
+
+// Returns false if the id can't be saved now.
+bool TryToSaveId(DeviceState& state, bool isFirst) {
+    const IdLock lock;
+    if (const std::optional<std::string> stored = StoredId()) {
+        if (isFirst)
+            state.id = *stored; // of another client that was started at the same moment
+        else
             base::EngineLog::Warning("The device's id can be read only now. The next start uses it.");
-            co_return;
-        }
-        try {
-            Folders::Persistent().Write(IdFile, state.id);
-            state.isIdSaved = true;
-        } catch (const base::IOException& error) {
-            if (isFirst) base::EngineLog::Error(std::string("The device's id can't be saved: ") + error.what());
-        }
+        state.isIdSaved = isFirst;
+        return true;
+    }
+    std::error_code none;
+    if (std::filesystem::exists(std::filesystem::symlink_status(IdPath(), none))) {
+        const auto aside = Folders::SetAside(IdFile);
+        if (!aside) return false;
+        state.brokenIdFile = aside;
+        base::EngineLog::Error("The device's id can't be read, and begins anew. The old one is " + aside->string());
+    }
+    try {
+        Folders::Persistent().Write(IdFile, state.id);
+        return state.isIdSaved = true;
+    } catch (const base::IOException& error) {
+        if (isFirst) base::EngineLog::Error(std::string("The device's id can't be saved: ") + error.what());
+        return false;
     }
 }
 
+// Saves a new id as soon as that works: without it the next start would make another player.
+Task<> SaveId() {
+    for (bool isFirst = true; !TryToSaveId(State(), isFirst); isFirst = false)
+        co_await Seconds(1, TimeKind::Unscaled);
+}
+
 void LoadId(DeviceState& state) {
-    const base::Folder& folder = Folders::Persistent();
-    std::string id = folder.Read(IdFile).value_or("");
-    id.erase(id.find_last_not_of("\r\n") + 1); // an editor may have added the end of a line
-    state.isIdSaved = IsId(id);
-    state.id = state.isIdSaved ? id : NewId();
-    if (!state.isIdSaved) return state.saving.Run(SaveId(HasIdFile()));
+    const std::optional<std::string> stored = StoredId();
+    state.isIdSaved = stored.has_value();
+    state.id = stored ? *stored : NewId();
+    if (!stored) return state.saving.Run(SaveId());
     // The id is all that a login needs. Older versions let every user read the file.
     std::error_code none;
-    std::filesystem::permissions(folder.Root() / IdFile,
-                                 std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, none);
+    std::filesystem::permissions(IdPath(), std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
+                                 none);
 }
 
 Reachability LookAtNetworks() {

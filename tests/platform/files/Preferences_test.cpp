@@ -7,7 +7,11 @@
 
 #include <gtest/gtest.h>
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
 #include <chrono>
+#include <thread>
 
 using namespace platform;
 
@@ -112,17 +116,19 @@ TEST(Device, SavesANewIdOnceItsFolderCanBeWritten) {
     base::EngineLog::SetQuiet(false);
 }
 
+constexpr const char* SoundId = "e5a6b1c2d3e4f5061728394a5b6c7d8e";
+
 TEST(Device, DoesntReplaceAnIdThatAppearsLater) {
     base::EngineLog::SetQuiet(true);
     const Application outer;
     const auto data = Folders::Persistent().Root() / "data";
     base::WriteFile(data, "not mounted yet");
     Application application({.persistentFolder = data});
-    EXPECT_NE(Device::Id(), "mine");
+    EXPECT_NE(Device::Id(), SoundId);
     std::filesystem::remove(data);
-    base::WriteFile(data / "device_id", "mine");
+    base::WriteFile(data / "device_id", SoundId);
     application.Step(5);
-    EXPECT_EQ(base::ReadFile(data / "device_id"), "mine");
+    EXPECT_EQ(base::ReadFile(data / "device_id"), SoundId);
     base::EngineLog::SetQuiet(false);
 }
 
@@ -132,7 +138,7 @@ TEST(Device, SetsADamagedIdAside) {
     const auto file = Folders::Persistent().Root() / "device_id";
     const ApplicationOptions options{.persistentFolder = Folders::Persistent().Root()};
     for (const std::string& damaged : {std::string("e5a6b1c2d3e4f5061728394a5b6c7d\xE9"), std::string(32, '\0'),
-                                       std::string(), std::string(5000, 'a')}) {
+                                       std::string("e5a6b1c2d3e4f506"), std::string(), std::string(5000, 'a')}) {
         base::WriteFile(file, damaged);
         const Application application(options);
         EXPECT_EQ(Device::Id().size(), 32u);
@@ -140,13 +146,58 @@ TEST(Device, SetsADamagedIdAside) {
         ASSERT_TRUE(Device::BrokenIdFile());
         EXPECT_EQ(base::ReadFile(*Device::BrokenIdFile()), damaged);
     }
-    for (const char* sound : {"player-1", "e5a6b1c2d3e4f5061728394a5b6c7d8e\n"}) {
-        base::WriteFile(file, sound);
-        const Application application(options);
-        EXPECT_TRUE(std::string_view(sound).starts_with(Device::Id())) << sound;
-        EXPECT_FALSE(Device::BrokenIdFile());
+    base::EngineLog::SetQuiet(false);
+}
+
+TEST(Device, SetsAsideWhatStandsInPlaceOfItsId) {
+    namespace fs = std::filesystem;
+    base::EngineLog::SetQuiet(true);
+    const Application outer;
+    const fs::path elsewhere = Folders::Temporary().Root();
+    const ApplicationOptions options{.persistentFolder = Folders::Persistent().Root()};
+    const auto file = options.persistentFolder / "device_id";
+    for (const fs::path& target : {fs::path(), elsewhere, elsewhere / "missing"}) {
+        fs::remove(file);
+        if (target.empty())
+            fs::create_directories(file / "inside");
+        else
+            fs::create_symlink(target, file);
+        std::string id;
+        {
+            const Application application(options);
+            id = Device::Id();
+            EXPECT_TRUE(Device::IsIdSaved()) << target;
+            EXPECT_TRUE(Device::BrokenIdFile()) << target;
+        }
+        const Application again(options);
+        EXPECT_EQ(Device::Id(), id) << target;
+        EXPECT_FALSE(Device::BrokenIdFile()) << target;
     }
     base::EngineLog::SetQuiet(false);
+}
+
+TEST(Device, ReadsAnIdThatTheUserKeepsElsewhere) {
+    const Application outer;
+    base::WriteFile(Folders::Temporary().Root() / "mine", SoundId + std::string("\n"));
+    std::filesystem::create_symlink(Folders::Temporary().Root() / "mine", Folders::Persistent().Root() / "device_id");
+    const Application application({.persistentFolder = Folders::Persistent().Root()});
+    EXPECT_EQ(Device::Id(), SoundId);
+    EXPECT_FALSE(Device::BrokenIdFile());
+}
+
+TEST(Device, TwoFirstStartsAtOnceMakeOneId) {
+    const Application application;
+    const std::filesystem::path folder = Folders::Persistent().Root();
+    const int other = open(folder.c_str(), O_RDONLY | O_DIRECTORY); // a client that is just saving its id
+    ASSERT_EQ(flock(other, LOCK_EX), 0);
+    std::thread saving([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        base::WriteFile(folder / "device_id", SoundId);
+        close(other);
+    });
+    EXPECT_EQ(Device::Id(), SoundId);
+    EXPECT_TRUE(Device::IsIdSaved());
+    saving.join();
 }
 
 } // namespace

@@ -83,7 +83,7 @@ Task<> LaunchStage::WarnOfLosses() {
         return read.GetTask();
     };
     if (const auto file = Device::BrokenIdFile()) co_await warn(BuiltInText::BrokenId, *file);
-    const ArchiveLoader* archive = ArchiveManager::Instance().GetLoader(ArchiveType::Client);
+    const ArchiveSaver* archive = ArchiveManager::Instance().GetSaver(ArchiveType::Client);
     if (archive && archive->Initialized() && Device::IsIdSaved()) co_return;
     co_await warn(Device::IsIdSaved() ? BuiltInText::NoFolder : BuiltInText::NoFolderForPlayer,
                   Folders::Persistent().Root());

@@ -68,9 +68,11 @@ Archive::Found Archive::Load(void* value, const TypeInfo& info, Kind kind, Place
         const Maybe<ArchiveLoader> loader = ArchiveManager::Instance().GetLoader(place.type);
         const bool isOpen = loader->Initialized();
         const bool isObject = kind == Kind::Object;
-        ArchiveManager::Instance().GetSaver(place.type)->NoteLoad(place.tableName, place.label, isObject, isOpen);
+        const Maybe<ArchiveSaver> saver = ArchiveManager::Instance().GetSaver(place.type);
+        saver->NoteLoad(place.tableName, place.label, isObject, isOpen);
         if (!isOpen) return Found::Unavailable;
-        text = loader->Load(place.tableName, place.label, isObject);
+        text = saver->FindWaiting(place.tableName, place.label, isObject);
+        if (!text) text = loader->Load(place.tableName, place.label, isObject);
     } catch (const std::exception& error) {
         EngineLog::Error(Format(
             kind == Kind::Value ? "存档读取值类型数据出现问题 {0}\n {1}/{2}" : "存档读取引用类型数据出错 {0}\n{1}/{2}",

@@ -13,7 +13,7 @@ namespace client {
 
 namespace {
 
-// Both or none: a saver without a loader would write defaults over what is stored.
+// A saver without a loader would write defaults over what is stored. A loader alone reads a copy.
 void OpenStores(ArchiveSaver& saver, ArchiveLoader& loader) {
     std::string name;
     try {
@@ -25,6 +25,11 @@ void OpenStores(ArchiveSaver& saver, ArchiveLoader& loader) {
         saver.CloseConnection();
         loader.CloseConnection();
         EngineLog::Error(Format("{0}存档功能创建数据库失败, e: {1}", name, std::string(error.what())));
+        try {
+            loader.InitFromCopy();
+        } catch (const std::exception&) { // there is nothing to read, or not yet
+            loader.CloseConnection();
+        }
         throw;
     }
 }
@@ -60,13 +65,15 @@ void ArchiveManager::TryToOpen(Stores& stores) {
     constexpr int32_t SecondsBetweenTries = 10;
     const bool isOpen = stores.saver->Initialized() && stores.loader->Initialized();
     if (isOpen || ++stores.secondsClosed % SecondsBetweenTries != 0 || !stores.saver->IsFree()) return;
+    const bool isLoaded = stores.loader->Initialized(); // from a copy
     try {
         OpenStores(*stores.saver, *stores.loader);
     } catch (const std::exception&) { // logged; the next attempt follows
         return;
     }
     stores.saver->Update();
-    if (stores.loadAgain) stores.loadAgain();
+    if (!isLoaded && stores.loadAgain) stores.loadAgain();
+    stores.saver->TrustSaves();
 }
 
 void ArchiveManager::Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader, Action loadAgain) {

@@ -34,7 +34,8 @@ public:
     static inline LoadSaveMode Mode = LoadSaveMode::Inactive;
 
     // Opens the saver and the loader; one that is already registered is kept. Throws if the file can't be opened. Until
-    // a later attempt succeeds, nothing is loaded, and saves are kept in memory. Then `loadAgain` is called.
+    // a later attempt succeeds, saves are kept in memory, and a copy is read. If there is none, nothing is loaded, and
+    // `loadAgain` is called later.
     void Init(ArchiveType type, Ref<ArchiveSaver> saver, Ref<ArchiveLoader> loader, Action loadAgain = {});
 
     // Returns null and logs an error if the archive isn't open.

@@ -64,6 +64,13 @@ bool ArchiveSaver::HidesValue(const std::string& entry, const SaveCommand& comma
     return isStored;
 }
 
+std::optional<std::string> ArchiveSaver::FindWaiting(std::string_view tableName, std::string_view label,
+                                                     bool isReferences) const {
+    const SaveCommand* cached =
+        Initialized() ? nullptr : cachedCommands_.Find(EntryOf(tableName, KeyOf(label, isReferences)));
+    return cached ? std::optional(cached->value) : std::nullopt;
+}
+
 void ArchiveSaver::Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,
                         bool saveImmediately) {
     CheckName(tableName); // a bad name would fail the whole batch later

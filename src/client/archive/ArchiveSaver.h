@@ -5,6 +5,7 @@
 #include "client/Names.h"
 #include "client/archive/SqlManagerBase.h"
 
+#include <optional>
 #include <set>
 
 namespace client {
@@ -24,6 +25,14 @@ public:
     // Call at each attempt to load an entry. One that couldn't be loaded keeps its stored value until it is: what was
     // saved in between began with the defaults.
     void NoteLoad(std::string_view tableName, std::string_view label, bool isReferences, bool isKnown);
+    // From now on saves replace what is stored, also for entries that weren't loaded again. Does nothing while older
+    // saves wait: they may hold defaults.
+    void TrustSaves() {
+        if (cachedCommands_.Count() == 0) unknown_.clear();
+    }
+
+    // The value of an entry that waits for a file that can't be opened.
+    std::optional<std::string> FindWaiting(std::string_view tableName, std::string_view label, bool isReferences) const;
 
     // While the file can't be opened, everything stays cached.
     void Save(std::string_view tableName, std::string_view label, bool isReferences, std::string value,

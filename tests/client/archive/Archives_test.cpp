@@ -226,17 +226,49 @@ TEST_F(ArchiveTest, AFileThatIsHeldAtTheStartIsLoadedBeforeItIsWritten) {
     Database other(Folders::Persistent().Root() / "account" / "Test.db");
     other.Run("begin exclusive");
     model = Model();
-    EXPECT_THROW(Open([&] { Archive::Load(model); }), IOException);
+    EXPECT_THROW(Open([] { FAIL() << "it was loaded already"; }), IOException);
+    Archive::Load(model); // from a copy
+    EXPECT_EQ(model.Time, 99);
+    EXPECT_EQ(model.Bag.Name, "full");
+    EXPECT_TRUE(std::filesystem::is_empty(Folders::Temporary().Root()));
+    for (const int64_t next : {100, 101}) {
+        model.Time = next;
+        Archive::Save(model);
+        EXPECT_EQ(Archive::LoadValue<int64_t>("Model", "Time", ArchiveType::Client), next);
+    }
+    other.Run("rollback");
+    for (int i = 0; i < 250; i++) application.Step(0.1);
+    EXPECT_EQ(Stored("Model", "Time"), "101");
+    EXPECT_EQ(Stored("Model", "Open"), "True");
+}
+
+TEST_F(ArchiveTest, AFileThatIsMissingAtTheStartIsLoadedBeforeItIsWritten) {
+    Model model{.Time = 99, .Bag = {"full", {1, 2}, {}}};
+    Archive::Save(model);
+    Archive::SaveValue(1, "T", "Choice", ArchiveType::Client);
+    ArchiveManager::Instance().UpdateSaver();
+    ArchiveManager::Instance().CloseAllArchiveDBConnect();
+    const auto folder = Folders::Persistent().Root() / "account";
+    std::filesystem::rename(folder, folder.string() + ".later"); // its disk isn't mounted yet
+    WriteFile(folder, "a file in its place");
+    model = Model();
+    EXPECT_ANY_THROW(Open([&] { Archive::Load(model); }));
     Archive::Load(model);
     EXPECT_EQ(model.Time, 5);
     Archive::Save(model); // the defaults
+    EXPECT_EQ(Archive::LoadValue("T", "Choice", ArchiveType::Client, 0), 0); // this one isn't loaded again
+    Archive::SaveValue(0, "T", "Choice", ArchiveType::Client);
     Archive::SaveValue(2, "T", "New", ArchiveType::Client);
-    other.Run("rollback");
+    std::filesystem::remove(folder);
+    std::filesystem::rename(folder.string() + ".later", folder);
     for (int i = 0; i < 250; i++) application.Step(0.1);
     EXPECT_EQ(model.Time, 99);
     EXPECT_EQ(model.Bag.Name, "full");
     EXPECT_EQ(Stored("Model", "Time"), "99");
     EXPECT_EQ(Stored("T", "New"), "2");
+    EXPECT_EQ(Stored("T", "Choice"), "1");
+    Archive::SaveValue(3, "T", "Choice", ArchiveType::Client, true);
+    EXPECT_EQ(Stored("T", "Choice"), "3");
     for (const int64_t next : {100, 101}) {
         model.Time = next;
         Archive::Save(model);

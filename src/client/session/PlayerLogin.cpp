@@ -265,6 +265,7 @@ Task<std::string> PlayerController::LoginPlayer(int32_t logicServerID) {
     if (isLoggingInPlayer_) co_return std::string();
     const Ref<PlayerController> self(this);
     const InFlight inFlight(isLoggingInPlayer_);
+    bool isUserRenewed = false;
     for (;;) {
         const int32_t attempt = ++tryLoginPlayerTimes_;
         EventDispatcher::TriggerEvent(
@@ -279,7 +280,12 @@ Task<std::string> PlayerController::LoginPlayer(int32_t logicServerID) {
             currentLogicServerID_ = logicServerID;
             if (!answer.IsGranted()) {
                 EngineLog::Error(Format("登录Player失败，Code:{0}", answer.message->Code));
-                OfferRestart(answer); // the user's login may have become invalid, and only a restart renews it
+                // The user has logged in on another device since, or was banned. A new login tells which.
+                if (answer.message->Code == Code::VerifyUserFailed && !std::exchange(isUserRenewed, true)) {
+                    if (co_await LoginUser()) continue;
+                    co_return std::string();
+                }
+                OfferRestart(answer);
                 co_return std::string();
             }
             const protocol::LoginPlayerResult& player = answer.message->PlayerResult.OrEmpty();

@@ -21,7 +21,9 @@
 #include "config/Archive.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
+#include "network/NetManager.h"
 #include "network/SandboxServer.h"
+#include "network/ServerEntry.h"
 #include "platform/assets/AssetPackage.h"
 #include "platform/assets/TextAsset.h"
 #include "platform/files/Folders.h"
@@ -29,6 +31,7 @@
 #include "platform/input/Devices.h"
 #include "platform/system/Device.h"
 #include "platform/ui/List.h"
+#include "protocol/Entry.h"
 #include "protocol/Request.h"
 
 #include <gtest/gtest.h>
@@ -231,6 +234,17 @@ TEST_F(LoginTest, DeferredRequestsOutliveTheProgram) {
     EXPECT_EQ(second->answers, 1);
 }
 
+TEST_F(LoginTest, ALoginOnAnotherDeviceDoesntKeepThePlayerOut) {
+    ASSERT_TRUE(ReachLogin());
+    protocol::LoginC2S login{.Action = protocol::LoginAction::LoginUserAction};
+    login.UserParam.Make().AccessToken = PlatformUtil::Instance().GetAccessToken();
+    login.UserParam->UserId = PlatformUtil::Instance().GetUserID();
+    const auto other = network::NetManager::PostMessage(network::ServerEntry::LoginUrl(), protocol::AnyMessage(login));
+    ASSERT_TRUE(client.RunUntil([&] { return other.IsDone(); }));
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
+    EXPECT_TRUE(ReachHall());
+}
+
 TEST_F(LoginTest, TheNewestFilesComeFirst) {
     const std::string news = "a new dream";
     const platform::Manifest manifest{
@@ -306,11 +320,7 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
 
     const std::string user = UserUtility::GetDefaultUserId();
     server.Command("ban " + user + R"( {"banTime": "-1"})");
-    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton)); // refused; the reason is only known after a restart
-    const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView"); };
-    ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
-    EXPECT_TRUE(question()->m_MessageBox->m_txtContent->Text().starts_with("连不上服务器（g_"));
-    EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
+    EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     const auto ban = [] { return Pane<ui::PreLoad::UI_Blacklist>("BlacklistView"); };
     ASSERT_TRUE(client.RunUntil([&] { return ban() != nullptr; }));
     EXPECT_EQ(ban()->m_ComContent->m_T->Text(), "账号已被永久封禁");

@@ -25,13 +25,33 @@ namespace {
 
 constexpr int32_t Gold = static_cast<int32_t>(Token::Gold);
 
-// Equips an item. If another hero was using it, that hero gets the previous item.
-template <class SlotOf>
-void Wear(Account& account, int32_t heroId, int64_t uid, SlotOf&& slotOf) {
-    const int64_t before = slotOf(ChangeHero(account, heroId));
-    for (Hero& hero : account.Change<StuffCollection>().Hero.Make().OwnList)
-        if (hero.Id != heroId && slotOf(hero) == uid) slotOf(hero) = before;
-    slotOf(ChangeHero(account, heroId)) = uid;
+bool CanWear(int32_t heroId, const config::WeaponDefine& weapon) {
+    const auto hero = Tables().GetHeroByID(heroId);
+    return hero && hero->WearWeaponType.Contains(weapon.WeaponType);
+}
+bool CanWear(int32_t heroId, const config::SkillStoneDefine& stone) {
+    const auto hero = Tables().GetHeroByID(heroId);
+    return hero && (stone.DedicatedToHeroID != 0 ? stone.DedicatedToHeroID == heroId
+                                                 : hero->WearSkillStoneElementType.Contains(stone.ElementType));
+}
+
+// Equips an item. If another hero was using it, that hero gets the previous item. Returns false, and changes nothing, if
+// a hero can't use what it would get.
+template <class Kind, class SlotOf>
+bool Wear(Account& account, int32_t heroId, int64_t uid, SlotOf&& slotOf) {
+    const auto canWear = [&account](int32_t hero, int64_t item) {
+        const auto* piece = FindPiece<Kind>(account, item);
+        return piece && Kind::Config(*piece) && CanWear(hero, *Kind::Config(*piece));
+    };
+    if (!FindHero(account, heroId) || !canWear(heroId, uid)) return false;
+    int64_t& slot = slotOf(ChangeHero(account, heroId));
+    for (Hero& hero : account.Change<StuffCollection>().Hero.Make().OwnList) {
+        if (hero.Id == heroId || slotOf(hero) != uid) continue;
+        if (!canWear(hero.Id, slot)) return false;
+        slotOf(hero) = slot;
+    }
+    slot = uid;
+    return true;
 }
 
 } // namespace
@@ -148,17 +168,13 @@ ANSWER(SetHeroSkin) {
 // --- equipment
 
 ANSWER(WeaponTakeOn) {
-    const auto hero = Tables().GetHeroByID(request.HeroId);
     const Weapon* weapon = FindPiece<Weapons>(account, request.WeaponUid);
     if (!weapon || !Weapons::Config(*weapon)) return Code::WeaponNotFound;
-    if (!hero || !FindHero(account, request.HeroId) ||
-        !hero->WearWeaponType.Contains(Weapons::Config(*weapon)->WeaponType))
-        return Code::ParamError;
+    const bool isMain = request.WeaponType == WeaponEquipType::Main;
+    const auto slotOf = [isMain](Hero& one) -> int64_t& { return isMain ? one.Weapon : one.SecondWeapon; };
+    if (!Wear<Weapons>(account, request.HeroId, request.WeaponUid, slotOf)) return Code::ParamError;
     if (const auto row = LadderOf<Weapons>().Find(weapon->AscendLv))
         account.Change<GuideData>().Weapon.Make().WeaponsTakeOnCounts[static_cast<int32_t>(row->Quality)]++;
-    const bool isMain = request.WeaponType == WeaponEquipType::Main;
-    Wear(account, request.HeroId, request.WeaponUid,
-         [&](Hero& one) -> int64_t& { return isMain ? one.Weapon : one.SecondWeapon; });
     Happened(account, QuestOccasion::WeaponReplacement);
     return Code::Success;
 }
@@ -170,17 +186,14 @@ ANSWER(WeaponLock) {
 }
 
 ANSWER(SetSkillStone) {
-    const auto hero = Tables().GetHeroByID(request.Hero);
     const SkillStone* stone = FindPiece<Stones>(account, request.Stone);
     const auto config = stone ? Stones::Config(*stone) : nullptr;
     if (!config) return Code::SkillStoneNotFound;
-    if (!hero || !FindHero(account, request.Hero)) return Code::ParamError;
-    const bool fits = config->DedicatedToHeroID != 0 ? config->DedicatedToHeroID == request.Hero
-                                                     : hero->WearSkillStoneElementType.Contains(config->ElementType);
-    if (!fits) return Code::ParamError;
     const auto slot = static_cast<int32_t>(config->Type);
-    Wear(account, request.Hero, request.Stone, [&](Hero& one) -> int64_t& { return one.Stone[slot]; });
+    const auto slotOf = [slot](Hero& one) -> int64_t& { return one.Stone[slot]; };
+    const bool isWorn = Wear<Stones>(account, request.Hero, request.Stone, slotOf);
     for (Hero& one : account.Change<StuffCollection>().Hero.Make().OwnList) Vacate(one.Stone, 0);
+    if (!isWorn) return Code::ParamError;
     Happened(account, QuestOccasion::WearSkillStone, {{QuestConditionType::SkillStoneType, slot}});
     return Code::Success;
 }

@@ -13,6 +13,7 @@
 #include "client/support/GameTest.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
+#include "network/NetManager.h"
 
 namespace client {
 namespace {
@@ -188,11 +189,17 @@ TEST_F(HeroTest, SharedTalentsAreActivatedAndReset) {
 }
 
 TEST_F(HeroTest, HeroesSwapStonesWhateverTheQuestSyncDoes) {
-    int64_t shared = 0;
-    for (const Ref<SkillStone>& stone : SkillStoneController::Instance().GetAllSkillStones())
-        if (HeroDataHelper::CanEquipSkillStone(&Hero(1), stone.Get()) &&
-            HeroDataHelper::CanEquipSkillStone(&Hero(2), stone.Get()))
-            shared = stone->UID;
+    // The first that both can use, of a type for which the second hero has one that the first can use, or not.
+    const auto find = [](bool canSwap) {
+        for (const Ref<SkillStone>& stone : SkillStoneController::Instance().GetAllSkillStones())
+            if (HeroDataHelper::CanEquipSkillStone(&Hero(1), stone.Get()) &&
+                HeroDataHelper::CanEquipSkillStone(&Hero(2), stone.Get()) && !Heroes().GetStoneWearer(stone->UID) &&
+                canSwap == HeroDataHelper::CanEquipSkillStone(
+                               &Hero(1), Hero(2).GetEquippedSkillStoneByType(stone->SkillStoneType())))
+                return stone->UID;
+        return int64_t{0};
+    };
+    const int64_t shared = find(true);
     ASSERT_NE(shared, 0);
     int changes = 0;
     for (const int32_t hero : {1, 2}) {
@@ -203,6 +210,21 @@ TEST_F(HeroTest, HeroesSwapStonesWhateverTheQuestSyncDoes) {
         EXPECT_EQ(Heroes().GetStoneWearer(shared)->ID, hero);
     }
     EXPECT_EQ(changes, 2);
+
+    const int64_t kept = find(false);
+    ASSERT_NE(kept, 0);
+    Heroes().RequestAttachSkillStone(1, kept);
+    game.Settle();
+    const int sent = game.RequestCount("SetSkillStone");
+    Heroes().RequestAttachSkillStone(2, kept); // the first hero can't use what it would get
+    EXPECT_EQ(game.RequestCount("SetSkillStone"), sent);
+    std::optional<protocol::Code> code;
+    network::NetManager::Call<protocol::MessageID::SetSkillStone>({.Hero = 2, .Stone = kept},
+                                                                  [&](const auto& reply) { code = reply.Code; });
+    game.Settle();
+    EXPECT_EQ(code, protocol::Code::ParamError);
+    EXPECT_EQ(Heroes().GetStoneWearer(kept)->ID, 1);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(HeroTest, AGrantedSkinStaysNewUntilItIsSeen) {

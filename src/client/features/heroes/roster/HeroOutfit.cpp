@@ -138,6 +138,11 @@ void HeroController::RequestAttachSkillStone(int32_t heroID, int64_t stoneUID, A
     const Maybe<HeroData> hero = GetHeroData(heroID);
     if (!HeroDataHelper::CanEquipSkillStone(hero, stone) || !hero->IsActivated())
         return GAME_WARNING("无法穿戴该技能石");
+    // The hero who wears it gets the other one for it.
+    const Maybe<HeroData> wearer = GetStoneWearer(stoneUID);
+    if (wearer && wearer != hero &&
+        !HeroDataHelper::CanEquipSkillStone(wearer, hero->GetEquippedSkillStoneByType(stone->SkillStoneType())))
+        return GAME_WARNING("无法穿戴该技能石");
 
     // The server has made the change, so it doesn't wait for the quest sync, which may fail or not run at all.
     const auto apply = [=, this](const auto& reply) {

@@ -182,7 +182,7 @@ Task<UpdateStage::Result> UpdateStage::UpdateResources() {
         if (BuildInfoUtility::BuildInfo::ResVersion() == PatchUpdater::PackageVersion) co_return Result::Done;
     }
     // With a broken release the player goes on with the last one that worked.
-    if (!AssetPackage::Default().FlushVersion(&BundleResLoader::CanStart)) co_return Result::Done;
+    if (!AssetPackage::Default().FlushVersion(&BundleResLoader::IsSound)) co_return Result::Done;
     AssetPackage::Default().ClearUnusedCache();
     co_return Result::AskAgain;
 }

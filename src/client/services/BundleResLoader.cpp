@@ -84,6 +84,24 @@ bool BundleResLoader::CanStart() {
     }
 }
 
+bool BundleResLoader::IsSound() {
+    constexpr std::string_view Endings[] = {".json", ".asset", ".controller", ".mat", ".scene", ".template"};
+    const AssetPackage& package = AssetPackage::Default();
+    for (const platform::AssetFile& file : package.Files()) {
+        const auto endsFile = [&file](std::string_view ending) { return file.Path.ends_with(ending); };
+        if (!std::ranges::any_of(Endings, endsFile)) continue;
+        const auto text = package.Read(file.Path);
+        if (!text) continue; // it is downloaded later
+        try {
+            if (Json::Parse(*text).Size() == 0) throw FormatException("it is empty");
+        } catch (const std::exception& error) {
+            EngineLog::Error(Format("{0} is broken: {1}", file.Path, std::string(error.what())));
+            return false;
+        }
+    }
+    return CanStart();
+}
+
 Task<> BundleResLoader::Init(AssetPlayMode playMode) {
     AssetPackage& package = AssetPackage::Default();
     package.SetServers(GetHostServerURL(PatchUpdater::ResUrl), GetHostServerURL(PatchUpdater::FallbackResUrl));

@@ -45,6 +45,8 @@ public:
     // Whether the active files have all tables, the look of the windows, and those that report errors. Without them the
     // client could not start, nor fetch better ones.
     static bool CanStart();
+    // Also reads all JSON that a new release brings: with one broken layout, the hall would be a jumble until the next.
+    static bool IsSound();
 
     // Always completes. Failures are logged, and later loads then use the packaged files.
     Task<> Init(AssetPlayMode playMode);

@@ -64,8 +64,11 @@ public:
     AssetPlayMode Mode() const { return mode_; }
     // Version of the active manifest; empty if there is none.
     const std::string& Version() const { return active_.Version; }
+    const std::vector<AssetFile>& Files() const { return active_.Files; }
 
     bool Exists(std::string_view location) const;
+    // Returns the bytes of a file, without keeping them.
+    std::optional<std::string> Read(std::string_view location) const;
     Ref<AssetHandle> Load(std::string_view location);
     Task<Ref<AssetHandle>> LoadAsync(std::string location);
     void UnloadUnused();
@@ -89,7 +92,6 @@ public:
 private:
     friend class Downloader;
 
-    std::optional<std::string> Read(std::string_view location) const;
     bool IsHere(const AssetFile& file) const;
     // Returns what is wrong with a file that arrived, or an empty text.
     using FindFault = std::function<std::string(const std::string& bytes)>;

@@ -279,7 +279,8 @@ TEST_F(LoginTest, ABrokenReleaseIsNotTakenOver) {
         {"7", Tables, "PK no archive"},
         {"8", Tables, config::WriteArchive(tables)},
         {"9", "Res/FGUI/Theme/Theme.json", "{\"colors\": {"},
-        {"10", "Res/FGUI/Theme/Theme.json", "{}"}};
+        {"10", "Res/FGUI/Theme/Theme.json", "{}"},
+        {"11", "Res/FGUI/Hall/Hall_layout.json", "{\"Hall\": {"}};
     for (const auto& [version, path, broken] : releases) {
         SCOPED_TRACE(version);
         const platform::Manifest manifest{

@@ -29,7 +29,7 @@ def owned(*icons, drop=None, **options):
         picture(m, *icons, **options)
         if drop:
             left, right, bottom, top = m.bounds((0, 180, 0))
-            scale = 0.95 / max(right - left, top - bottom)
+            scale = min(1.25, 0.95 / max(right - left, top - bottom))
             write(f"Res/Models/Drop_{drop}.template", thing(
                 f"Drop_{drop}", behaviour("Animator", Controller=DROP_STATES), thing("Mesh", *m.parts(), scale=scale)))
         return build

@@ -11,7 +11,7 @@ namespace {
 
 // Shows a page for 20 seconds while nothing happens, as a window without a graphics card does. Returns the percentage of
 // a core that this takes.
-double IdlePercent(client::TestGame& game) {
+double IdlePercent(client::Client& client) {
     using namespace platform;
     constexpr int FrameRate = 60;
     constexpr double Seconds = 20;
@@ -21,7 +21,7 @@ double IdlePercent(client::TestGame& game) {
     DrawList next;
     const auto show = [&](double seconds) {
         for (int frame = 0; frame < seconds * FrameRate; frame++) {
-            game.Client().application.Step(1.0 / FrameRate);
+            client.application.Step(1.0 / FrameRate);
             Screen::Draw(next);
             next.NoteVersions();
             backdrop.Paint(*picture, next, next.ChangesSince(shown));
@@ -47,7 +47,13 @@ BENCH("hall_frame_ms", "ms") {
 // The hall, whose island floats.
 BENCH("idle_hall_percent", "%") {
     client::TestGame game(client::TestAccount::Advanced);
-    return IdlePercent(game);
+    return IdlePercent(game.Client());
+}
+
+// The first screen, where Nodford breathes and clouds drift.
+BENCH("idle_first_screen_percent", "%") {
+    client::Client client;
+    return IdlePercent(client);
 }
 
 // The most expensive of some pages on which nothing moves.
@@ -56,7 +62,7 @@ BENCH("idle_page_percent", "%") {
     for (const char* page : {"BtnShopView", "BtnPublicTalent", "ComQuest/BtnLv", "HallView/BtnSetting", "EntryKnapsack"}) {
         client::TestGame game(client::TestAccount::Advanced);
         game.Tap(page);
-        const double percent = IdlePercent(game);
+        const double percent = IdlePercent(game.Client());
         std::fprintf(stderr, "  %s %.2g %%\n", page, percent);
         most = std::max(most, percent);
     }

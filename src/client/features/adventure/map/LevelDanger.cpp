@@ -15,8 +15,6 @@ namespace client {
 
 namespace {
 
-constexpr int32_t EquipmentSlotsPerHero = 6;
-
 using RecommendedRange = Maybe<const config::Int32Range> config::LevelDefine::*;
 
 // `measure` gets the recommended number of heroes.
@@ -88,7 +86,7 @@ Recommendation AdventureController::IsEquipmentAverStrengthenLvReachTarget(int32
         return sum;
     };
     return CheckRecommendation(levelID, &config::LevelDefine::RecommendEquipStrengthenLv, [&](int32_t count) {
-        return AverageOver(heroList, count, equipmentLevels) / EquipmentSlotsPerHero;
+        return AverageOver(heroList, count, equipmentLevels) / static_cast<float>(HeroData::GearSlots.size());
     });
 }
 

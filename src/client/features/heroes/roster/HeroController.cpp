@@ -235,9 +235,8 @@ bool HeroController::HasAnyRetinueRedPoint() {
 }
 
 bool HeroController::HasFreeEquip(int32_t heroID) const {
-    using enum config::EquipType;
     const Maybe<HeroData> hero = GetHeroData(heroID);
-    return hero && std::ranges::any_of(std::array{Helmet, Chest, Pants, Boots, Gloves, Shoulder},
+    return hero && std::ranges::any_of(HeroData::GearSlots,
                                        [&](config::EquipType type) { return HasFreeEquipByType(*hero, type); });
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/features/items/stuff/IconStuff.h"
+#include "config/enums/EquipType.h"
 #include "config/enums/SkillStoneType.h"
 
 #include <array>
@@ -31,6 +32,8 @@ class HeroData final : public IconStuff {
 public:
     static constexpr std::array StoneSlots{config::SkillStoneType::Smash, config::SkillStoneType::Special,
                                            config::SkillStoneType::Amulet};
+    static constexpr std::array GearSlots{config::EquipType::Helmet, config::EquipType::Chest, config::EquipType::Boots,
+                                          config::EquipType::Gloves};
 
     // An owned hero.
     explicit HeroData(const protocol::Hero& hero);

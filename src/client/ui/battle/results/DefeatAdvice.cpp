@@ -24,7 +24,6 @@ struct TeamStrength {
 };
 
 TeamStrength MeasureTeam(const std::vector<Ref<HeroData>>& heroes, float count) {
-    constexpr float EquipmentSlots = 6;
     TeamStrength team;
     for (const Ref<HeroData>& hero : heroes) {
         team.heroLevel += static_cast<float>(hero->Level);
@@ -34,7 +33,7 @@ TeamStrength MeasureTeam(const std::vector<Ref<HeroData>>& heroes, float count) 
     }
     team.heroLevel /= count;
     team.weaponLevel /= count;
-    team.equipmentLevel /= count * EquipmentSlots;
+    team.equipmentLevel /= count * static_cast<float>(HeroData::GearSlots.size());
     for (const auto& [id, hero] : HeroController::Instance().HeroIDToDataDic())
         if (hero->IsActivated()) team.talents += static_cast<float>(hero->ActiveTalentNum());
     return team;

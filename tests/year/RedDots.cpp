@@ -128,6 +128,10 @@ bool RedDots::Follow(int mostTaps) {
     for (int steps = 0; steps < 2 * mostTaps && taps < mostTaps && game_.IsInHall(); steps++) {
         const FGUIBase* window = TopWindow();
         if (!window) break;
+        if (!paysMoney_ && window->ID == NamedView("PreMessageBoxView")) { // asks to pay
+            game_.Tap("PreMessageBoxView/btnNo");
+            continue;
+        }
         const bool isHall = window->ID == NamedView("HallView");
         if (TapOneOf(ControlsOf(*window, true), false) || (!isHall && TapOneOf(ControlsOf(*window, false), true))) {
             taps++;

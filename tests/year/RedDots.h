@@ -13,7 +13,7 @@ class FGUIBase;
 
 class RedDots {
 public:
-    explicit RedDots(TestGame& game) : game_(game) {}
+    explicit RedDots(TestGame& game, bool paysMoney = true) : game_(game), paysMoney_(paysMoney) {}
 
     // The paths of the lit dots that have no lit dot below them.
     static std::vector<std::string> Lit();
@@ -32,6 +32,7 @@ private:
     bool Tap(ui::Element& element);
 
     TestGame& game_;
+    const bool paysMoney_;
     std::map<std::string, int> tapped_;
 };
 

@@ -3,7 +3,6 @@
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "battle/config/ConfigData.h"
-#include "battle/shell/GameCoreDebug.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
 #include "client/features/adventure/map/AdventureController.h"
@@ -25,6 +24,7 @@
 #include "framework/mvc/UIManager.h"
 #include "network/SandboxServer.h"
 #include "platform/time/Clock.h"
+#include "year/Sweeper.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -41,19 +41,8 @@ constexpr int64_t SecondsADay = 86400;
 constexpr double RunFrame = 1.0 / 30;
 constexpr const char* RoyaleButton = "HallView/list/BtnRaceRoyalEntry"; // only there during a points race
 
-// Errors of the game's log. Digits are left out, so that each kind counts once.
+// Errors of the game's log since the last check.
 std::set<std::string> loggedErrors;
-
-std::string WithoutNumbers(const std::string& text) {
-    constexpr size_t Longest = 400;
-    std::string kind;
-    for (const char letter : text.substr(0, Longest))
-        if (letter < '0' || letter > '9')
-            kind += letter == '\n' ? ' ' : letter;
-        else if (kind.empty() || kind.back() != '#')
-            kind += '#';
-    return kind;
-}
 
 class ErrorLog final : public base::ILogger {
 public:
@@ -66,7 +55,7 @@ public:
     void LogT(const std::string&, const std::string&, base::LogArgs) override {}
     void LogWarning(const std::string&, base::LogArgs) override {}
     void LogError(const std::string& log, base::LogArgs args) override {
-        loggedErrors.insert(WithoutNumbers(base::FormatArgs(log, args)));
+        loggedErrors.insert(base::FormatArgs(log, args));
     }
 };
 
@@ -111,17 +100,17 @@ bool IsRun(std::string_view errand) {
 } // namespace
 
 Year::Year(uint32_t seed, std::string storage)
-    : seed_(seed),
+    : Life(seed % 3 == 1 ? TestAccount::Beginner : TestAccount::Advanced, storage),
       storage_(std::move(storage)),
-      random_(seed),
-      game_(seed % 3 == 1 ? TestAccount::Beginner : TestAccount::Advanced,
-            {.isEnglish = true, .replyPatience = 5000, .storage = storage_}),
-      errands_(
-          game_, [](const std::string&) {}, [] {}) {
+      random_(seed) {
     if (seed % 3 != 0) return;
     game_.Server().Command(Format("top {0}", game_.PlayerID()));
     game_.LogInAgain();
     game_.ReturnToHall();
+}
+
+void Year::KeepLog() {
+    ErrorLog::Keep();
 }
 
 int Year::Live(int days) {
@@ -267,18 +256,10 @@ void Year::StartLevel() {
 
 void Year::PlayRun(const std::string& name, const std::function<void()>& start) {
     Try(name, [&] {
-        int frames = 0;
-        int eventFrames = 0; // in a room whose event waits for a choice
+        Sweeper sweeper;
         HeadlessRuns runs([&] {
             game_.Step(RunFrame);
-            if (!game_.IsInBattle() || !battle::GameSystemManager::Initialized()) return;
-            if (++frames % 15 == 0 && battle::GameEnvironment::Status() == battle::GameStatus::Battle)
-                battle::GameCoreDebug::AutoExterminate();
-            eventFrames = battle::GameEnvironment::IsInEventState() ? eventFrames + 1 : 0;
-            if (eventFrames < 300) return;
-            eventFrames = 0;
-            InputDispacher::FinishPurchasing(-1);
-            battle::GameCoreDebug::SetPlayerCreatureInFrontOfGate();
+            sweeper.Act();
         });
         engine::Settings::Instance().PlayerNoHurt = true;
         engine::Settings::Instance().SkipStory = true;
@@ -332,17 +313,6 @@ void Year::MakeRoom() {
     if (fullBags() >= before) throw std::runtime_error("there is no room after: " + message);
 }
 
-void Year::LeaveRun() {
-    if (game_.IsInBattle()) {
-        RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, false);
-        game_.RunUntil([this] { return !game_.IsInBattle(); }, 20);
-    }
-    game_.Settle();
-    if (!game_.BackOutUntil([this] { return game_.IsInHall() && !IsInBattleBalanceStage(); }))
-        throw std::runtime_error("the results can't be left");
-    game_.ReturnToHall();
-}
-
 // --- checks
 
 void Year::CheckHoldings() {
@@ -392,35 +362,6 @@ void Year::CheckGrowth() {
     check("processor time of a login", &Size::loginSeconds, 2);
     check("memory", &Size::memory, 1.5);
     check("size of the files", &Size::files, 2);
-}
-
-// --- faults
-
-void Year::Try(const std::string& what, const std::function<void()>& part) {
-    ErrorLog::Keep();
-    try {
-        part();
-        return;
-    } catch (const std::exception& error) {
-        Report(what + ": " + error.what());
-    }
-    try {
-        if (game_.IsInBattle() || IsInBattleBalanceStage()) LeaveRun();
-        game_.ReturnToHall();
-        if (!game_.IsInHall()) throw std::runtime_error("not in the hall");
-    } catch (const std::exception& error) {
-        Report(Format("no way back to the hall after {0}: {1}", what, error.what()));
-        game_.LogInAgain();
-        game_.ReturnToHall();
-    }
-}
-
-// Each kind once.
-void Year::Report(const std::string& fault) {
-    if (!known_.insert(WithoutNumbers(fault)).second) return;
-    faults_++;
-    std::printf("day %d: %s\n", day_, fault.c_str());
-    std::fflush(stdout);
 }
 
 } // namespace client

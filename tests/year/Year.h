@@ -2,8 +2,7 @@
 // lead to, uses the features, and plays some runs, which are won by command. Faults are printed as they are found.
 #pragma once
 
-#include "client/support/Errands.h"
-#include "client/support/TestGame.h"
+#include "year/Life.h"
 #include "year/RedDots.h"
 #include "year/Unclaimed.h"
 
@@ -16,7 +15,7 @@
 
 namespace client {
 
-class Year {
+class Year final : public Life {
 public:
     // Every third seed starts with everything at its maximum.
     Year(uint32_t seed, std::string storage);
@@ -42,28 +41,19 @@ private:
     void StartLevel();
     // Follows the message that a bag is full, and uses things up.
     void MakeRoom();
-    void LeaveRun();
     void CheckHoldings();
     void CheckDots();
     void CheckLog();
     void CheckGrowth();
 
-    // Runs a part of the day. If it fails, reports it and goes on from the hall.
-    void Try(const std::string& what, const std::function<void()>& part);
-    void Report(const std::string& fault);
+    void KeepLog() override;
     int Below(size_t count) { return static_cast<int>(random_() % count); }
 
-    const uint32_t seed_;
     const std::string storage_;
     std::mt19937 random_;
-    TestGame game_;
-    Errands errands_;
     RedDots dots_{game_};
-    int day_ = 0;
-    int64_t lateBy_ = 0; // seconds
-    int faults_ = 0;
+    int64_t lateBy_ = 0;                             // seconds
     bool isLazy_ = false;                            // claims nothing for a while
-    std::set<std::string> known_;                    // faults that were reported
     std::set<std::string, std::less<>> openedPages_; // by their buttons
     std::map<std::string, LitTime> lit_;             // the red dots that were lit at the last check
     std::map<std::string, LitTime> longestLit_;

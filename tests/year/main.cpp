@@ -1,30 +1,37 @@
 #include "base/ParseNumber.h"
 #include "base/Text.h"
+#include "year/DailyPlayer.h"
 #include "year/Year.h"
 
 #include <cstdio>
 #include <exception>
 #include <filesystem>
+#include <string_view>
 
 #include <unistd.h>
 
 int main(int count, char** arguments) {
-    constexpr int DefaultDays = 400;
-    const auto seed = count > 1 ? base::ParseNumber<uint32_t>(arguments[1]) : std::optional<uint32_t>(1);
-    const auto days = count > 2 ? base::ParseNumber<int>(arguments[2]) : std::optional(DefaultDays);
-    if (count > 3 || !seed || !days || *days < 1) {
-        std::fputs("year [SEED] [DAYS]\n", stderr);
+    const bool isDaily = count > 1 && std::string_view(arguments[1]) == "daily";
+    const auto number = [&](int place, int otherwise) {
+        return count > place ? base::ParseNumber<int>(arguments[place]).value_or(-1) : otherwise;
+    };
+    const int seed = isDaily ? 0 : number(1, 1);
+    const int days = number(2, isDaily ? 60 : 400);
+    const int runsADay = isDaily ? number(3, 4) : 1;
+    if (count > (isDaily ? 4 : 3) || seed < 0 || days < 1 || runsADay < 1) {
+        std::fputs("year [SEED] [DAYS]\nyear daily [DAYS] [RUNSADAY]\n", stderr);
         return 2;
     }
     int faults = 0;
     const std::string storage = std::filesystem::temp_directory_path() / base::Format("year-{0}", getpid());
     try {
-        faults = client::Year(*seed, storage).Live(*days);
+        faults = isDaily ? client::DailyPlayer(storage, runsADay).Live(days)
+                         : client::Year(static_cast<uint32_t>(seed), storage).Live(days);
     } catch (const std::exception& error) {
         std::printf("%s\n", error.what());
         faults++;
     }
     std::filesystem::remove_all(storage);
-    std::printf("year: %d days, %d faults\n", *days, faults);
+    std::printf("year: %d days, %d faults\n", days, faults);
     return faults == 0 ? 0 : 1;
 }

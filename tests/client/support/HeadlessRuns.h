@@ -17,6 +17,7 @@
 #include "framework/mvc/UIManager.h"
 
 #include <functional>
+#include <optional>
 
 namespace client {
 
@@ -42,6 +43,7 @@ public:
                 InputDispacher::HandleInput(type, arguments, false);
             },
             own ? own->PlayerIndex : 0);
+        if (attention) player.reflexes.emplace(*attention);
         for (int i = 0; i < 30 * 900 && IsInBattleStage() && !until(); i++) {
             if (battle::GameSystemManager::Initialized()) player.Act();
             step_();
@@ -60,6 +62,7 @@ public:
     }
 
     Ref<battle::HeadlessShows> shows; // of the latest run
+    std::optional<float> attention;   // the share of attacks that the player dodges; without it, none
 
 private:
     void AnswerShows() {

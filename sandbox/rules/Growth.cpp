@@ -6,6 +6,7 @@
 #include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Quests.h"
 
+#include "base/Text.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
@@ -13,6 +14,7 @@
 #include "config/records/WeaponBaseDefine.h"
 
 #include <algorithm>
+#include <iterator>
 #include <type_traits>
 
 namespace sandbox {
@@ -93,11 +95,34 @@ Code CheckMaterial(const StuffCollection& own, const typename Kind::Piece& piece
     return Kind::IsWorn(own, material.Uid) ? refusals.worn : Code::Success;
 }
 
-// Returns the resources that were invested in a piece when it is used up.
+// What was paid for a piece's ascensions since it has its quality, in order. A reset gives it back.
+std::string PaymentsName(int64_t uid) {
+    return base::Format("paid for {0}", uid);
+}
+const std::vector<Stuff>& PaymentsFor(Account& account, int64_t uid) {
+    return account.Get<WeaponRecyclePreviewS2C>(PaymentsName(uid)).Recycle;
+}
+void KeepPayment(Account& account, int64_t uid, const Stuff& paid) {
+    std::vector<Stuff>& payments = account.Change<WeaponRecyclePreviewS2C>(PaymentsName(uid)).Recycle;
+    const bool isMore = !payments.empty() && GoodsType{paid.Type} == GoodsType::Fodder &&
+                        payments.back().Type == paid.Type && payments.back().Id == paid.Id;
+    if (isMore)
+        payments.back().Num += paid.Num;
+    else
+        payments.push_back(paid);
+}
+void ForgetPayments(Account& account, int64_t uid) {
+    if (!PaymentsFor(account, uid).empty()) account.Change<WeaponRecyclePreviewS2C>(PaymentsName(uid)) = {};
+}
+
+// Returns the resources that were invested in a piece when `user` takes it as material.
 template <class Kind>
-void UseUp(Account& account, int64_t uid, std::vector<Stuff>& granted) {
+void UseUp(Account& account, int64_t user, int64_t uid, std::vector<Stuff>& granted) {
     const typename Kind::Piece piece = *FindPiece<Kind>(account, uid);
     RemovePiece<Kind>(account, uid);
+    typename Kind::Piece kept = piece;
+    Kind::ForgetGrowth(kept);
+    KeepPayment(account, user, Kind::ToStuff(kept));
     if constexpr (!std::is_same_v<Kind, Retinues>) {
         Give(account, StrengtheningOf<Kind>(piece), granted);
         Give(account, MorphingOf(Kind::Config(piece)->MorphID, piece.MorphLv), granted);
@@ -109,6 +134,9 @@ void Raise(Account& account, int64_t uid) {
     typename Kind::Piece& piece = ChangePiece<Kind>(account, uid);
     Kind::Ascension(piece)++;
     const int32_t ascension = Kind::Ascension(piece);
+    const auto ladder = LadderOf<Kind>();
+    const auto row = ladder.Find(ascension);
+    if (row && ladder.FirstOf(row->Quality)->ID == ascension) ForgetPayments(account, uid); // a quality is kept
     if constexpr (std::is_same_v<Kind, Stones>) {
         RollAffixes(piece);
         Happened(account, QuestOccasion::SkillStoneAscend, {{QuestConditionType::SkillStoneAscendProgress, ascension}});
@@ -128,6 +156,8 @@ Code Ascend(Account& account, int64_t uid, const std::vector<int64_t>& materials
     if (fodder < 0 || static_cast<int64_t>(materials.size()) + fodder != needs.num) return refusals.notEnough;
     if (fodder > 0 && (needs.fodder == 0 || !Take(account, GoodsType::Fodder, needs.fodder, fodder)))
         return refusals.notEnough;
+    if (fodder > 0)
+        KeepPayment(account, uid, {.Type = static_cast<int32_t>(GoodsType::Fodder), .Id = needs.fodder, .Num = fodder});
     for (const int64_t material : materials) {
         piece = FindPiece<Kind>(account, uid);
         const typename Kind::Piece* one = FindPiece<Kind>(account, material); // null if it was listed twice
@@ -137,7 +167,7 @@ Code Ascend(Account& account, int64_t uid, const std::vector<int64_t>& materials
         const AscensionNeeds accepted = isBetter ? AscensionNeeds{.ascension = Kind::Ascension(*one)} : needs;
         const Code code = CheckMaterial<Kind>(account.Get<StuffCollection>(), *piece, accepted, *one, refusals);
         if (code != Code::Success) return code;
-        UseUp<Kind>(account, material, granted);
+        UseUp<Kind>(account, uid, material, granted);
     }
     Raise<Kind>(account, uid);
     return Code::Success;
@@ -182,7 +212,7 @@ void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector
             const AscensionNeeds needs = Kind::Needs(*piece, row);
             const std::vector<int64_t> materials = findMaterials(*piece, needs);
             if (needs.num <= 0 || static_cast<int32_t>(materials.size()) < needs.num) continue;
-            for (const int64_t material : materials) UseUp<Kind>(account, material, granted);
+            for (const int64_t material : materials) UseUp<Kind>(account, uid, material, granted);
             Raise<Kind>(account, uid);
         }
     }
@@ -190,9 +220,11 @@ void AscendAll(Account& account, int32_t highest, IsMeant&& isMeant, std::vector
 
 // --- reverting upgrades
 
-// Resets a piece to the first ascension of its quality, and returns the pieces that were used for the later ones.
+// Resets a piece to the first ascension of its quality, and returns what was paid for the later ones. For a piece that
+// was made with some of them, these are pieces that would have served.
 template <class Kind>
 std::vector<Stuff> Descend(Account& account, typename Kind::Piece& piece) {
+    const std::vector<Stuff>& payments = PaymentsFor(account, piece.Uid);
     std::vector<Stuff> back;
     const auto ladder = LadderOf<Kind>();
     const auto row = ladder.Find(Kind::Ascension(piece));
@@ -209,6 +241,10 @@ std::vector<Stuff> Descend(Account& account, typename Kind::Piece& piece) {
         }
     }
     Kind::Ascension(piece) = first->ID;
+    int32_t paid = 0;
+    for (const Stuff& one : payments) paid += one.Num;
+    back.resize(back.size() - std::min(back.size(), static_cast<size_t>(paid)));
+    std::ranges::copy(payments, std::back_inserter(back));
     return back;
 }
 
@@ -224,6 +260,7 @@ void Reset(Account& account, int64_t uid, bool isAscension, std::vector<Stuff>& 
     if (isAscension) {
         typename Kind::Piece piece = *FindPiece<Kind>(account, uid);
         for (const Stuff& one : Descend<Kind>(account, piece)) GiveBack(account, one, granted);
+        ForgetPayments(account, uid);
         ChangePiece<Kind>(account, uid) = piece;
     }
     if constexpr (!std::is_same_v<Kind, Retinues>) {

@@ -48,6 +48,7 @@ struct Weapons {
     }
     static bool AreAlike(const Weapon&, const Weapon&) { return true; }
     static bool IsLocked(const Weapon& piece) { return piece.Locked; }
+    static void ForgetGrowth(Weapon& piece) { piece.StrengthenLv = 1, piece.MorphLv = 0; }
     static bool IsWorn(const StuffCollection& own, int64_t uid) {
         return std::ranges::any_of(own.Hero.OrEmpty().OwnList,
                                    [&](const Hero& hero) { return hero.Weapon == uid || hero.SecondWeapon == uid; });
@@ -81,6 +82,7 @@ struct Stones {
         return Config(a) && Config(b) && Config(a)->Type == Config(b)->Type;
     }
     static bool IsLocked(const SkillStone& piece) { return piece.Lock; }
+    static void ForgetGrowth(SkillStone& piece) { piece.StrengthenLv = 1, piece.MorphLv = 0; }
     static bool IsWorn(const StuffCollection& own, int64_t uid) {
         return std::ranges::any_of(own.Hero.OrEmpty().OwnList, [&](const Hero& hero) {
             return std::ranges::any_of(hero.Stone, [&](const auto& slot) { return slot.second == uid; });
@@ -111,6 +113,7 @@ struct Retinues {
         return Config(a) && Config(b) && Config(a)->RetinueType == Config(b)->RetinueType;
     }
     static bool IsLocked(const Retinue&) { return false; }
+    static void ForgetGrowth(Retinue&) {} // they have no levels
     // The fighting retinue; supporting ones can be used as material.
     static bool IsWorn(const StuffCollection& own, int64_t uid) {
         return own.Retinue.OrEmpty().Retinue.GetOr(0) == uid;

@@ -192,8 +192,16 @@ TEST_F(SandboxRules, WeaponsGrowAndAscend) {
           {"WeaponAscend", "uid: @weapon1, fodderNum: -1, costWeaponUids: [@weapon1.1, @weapon1.2]",
            Code::AscendWeaponNotEnough},
           {"WeaponRecycle", "uid: @weapon1, type: 'Strengthen'", Code::Success, "Fodder2+3 Token2+40"},
-          {"WeaponRecycle", "uid: @weapon1, type: 'Ascend'", Code::Success, "Weapon+1"}, // within its quality
-          {"WeaponQuickAscend", "", Code::Success, "Weapon-2"}});
+          {"WeaponRecycle", "uid: @weapon1, type: 'Ascend'", Code::Success, "Fodder21+1"}, // within its quality
+          {"WeaponRecycle", "uid: @weapon1, type: 'Ascend'"},
+          {"WeaponQuickAscend", "", Code::Success, "Weapon-1"},
+
+          {">give $ Weapon 11 2"}, // each step comes back as it was paid, also from a weapon that was paid itself
+          {">give $ Fodder 22 1"},
+          {"WeaponAscend", "uid: @weapon11, fodderNum: 1", Code::Success, "Fodder22-1"},
+          {"WeaponAscend", "uid: @weapon1, costWeaponUids: [@weapon11]", Code::Success, "Weapon-1"},
+          {"WeaponRecycle", "uid: @weapon1, type: 'Ascend'", Code::Success, "Weapon+1", R"("ascendLv":7)"},
+          {"WeaponRecycle", "uid: @weapon11, type: 'Ascend'", Code::Success, "Fodder22+1"}});
 }
 
 TEST_F(SandboxRules, StonesRetinuesAndMorphs) {

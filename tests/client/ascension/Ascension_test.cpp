@@ -323,13 +323,15 @@ TEST_F(AscensionTest, AResetGivesBackWhatTheWindowShows) {
         game.Settle();
     }
     game.ReturnToHall();
-    const int32_t before = Weapons().Owned().Count();
+    const int32_t before = FodderController::Instance().GetCount(21);
     GeneralReturnView::Show(*Weapons().GetWeaponByUid(ascended));
     game.Settle();
-    const int shown = dynamic_cast<ui::List&>(*game.Find("ListReturnReward")).NumChildren();
+    const auto& refund = dynamic_cast<const ui::General::UI_CultivateCom&>(*game.Find("ListReturnReward/1"));
+    const int32_t shown = refund.Stuff()->Num; // the weapon itself comes first
     game.Tap("BtnConfirm");
     EXPECT_EQ(Weapons().GetWeaponByUid(ascended)->AscendID, 3);
-    EXPECT_EQ(Weapons().Owned().Count(), before + shown - 1); // the weapon itself is among them
+    EXPECT_EQ(shown, 3);
+    EXPECT_EQ(FodderController::Instance().GetCount(21), before + shown);
     game.ReturnToHall();
 
     const int64_t morphed = GiveWeapon(11);

@@ -84,12 +84,11 @@ TEST_F(StoneTest, AscendingOpensAffixesAndAResetReturnsTheMaterials) {
                            std::pair{AffixesType::Advanced, config::Quality::Epic}}));
     auto preview = Stones().RequestResetSkillStonePreviewStuff(uid);
     game.Settle();
-    EXPECT_EQ(Listed(preview.Result().value()), "SkillStone 1 x1");
+    EXPECT_EQ(Listed(preview.Result().value()), "Fodder 23 x1");
 
     RefuseThenAccept("SkillStoneRecycle", [&] { Stones().RequestResetSkillStoneAscend(uid); });
     EXPECT_EQ(Owned(uid).AscendID, 4);
     EXPECT_FALSE(SkillStoneHelper::CanReturnResource(&Owned(uid)));
-    EXPECT_FALSE(Stones().GetAllSkillStones().back()->IsNew());
 }
 
 TEST_F(StoneTest, AQuickAscensionReplacesTheStonesOfOneType) {

@@ -97,23 +97,24 @@ TEST_F(WeaponTest, AscendsWithWeaponsOrFodderAndGoesBackToTheStartOfItsQuality) 
     EXPECT_FALSE(Weapons().Owned().Find(better));
     EXPECT_EQ(Owned(cheap).AscendID, 2);
 
-    for (const int32_t num : {1, 1, 2}) {
+    const int64_t spare = Give(12);
+    for (const std::vector<int64_t>& pieces : std::vector<std::vector<int64_t>>{{}, {}, {spare}}) {
         EXPECT_TRUE(Owned(uid).CanAscend());
-        Weapons().RequestAscendWeapon(uid, {}, {StuffFactory::GenerateFodder(21, num)});
+        Weapons().RequestAscendWeapon(uid, pieces, {StuffFactory::GenerateFodder(21, 1)});
         game.Settle();
     }
     EXPECT_EQ(Owned(uid).AscendID, 5);
     EXPECT_TRUE(Owned(uid).CanResetQuality());
     auto preview = Weapons().RequestResetQualityPreviewStuff(uid);
     game.Settle();
-    EXPECT_EQ(preview.Result().value().size(), 3u);
+    EXPECT_EQ(Listed(preview.Result().value()), "Fodder 21 x2, Weapon 12 x1") << "as it was paid";
 
-    const int32_t count = Weapons().Owned().Count();
+    const int32_t held = HeldFodder(21);
     RefuseThenAccept("WeaponRecycle", [&] { Weapons().RequestResetQuality(Owned(uid)); });
     EXPECT_EQ(Owned(uid).AscendID, 3);
     EXPECT_FALSE(Owned(uid).CanResetQuality());
-    EXPECT_EQ(Weapons().Owned().Count(), count + 3);
-    EXPECT_FALSE(Weapons().GetWeapons().back()->IsNew());
+    EXPECT_EQ(HeldFodder(21), held + 2);
+    EXPECT_FALSE(Owned(spare).IsNew());
 }
 
 TEST_F(WeaponTest, AQuickAscensionTakesEffectEvenIfNobodyAwaitsIt) {

@@ -4,6 +4,7 @@
 
 #include "client/debug/ARPGDebugConfig.h"
 #include "client/features/adventure/challenge/views/InfiniteModeResumeWnd.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/InfiniteModeData.h"
 #include "client/features/adventure/map/RegionController.h"
@@ -11,6 +12,7 @@
 #include "client/features/adventure/map/views/RegionMainView.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/run/quests/RunQuestEvents.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/BaseController.h"
@@ -119,12 +121,16 @@ TEST_F(EndlessRunsTest, ARunHandsItsRelicsToTheNextAndItsPriceIsPaidOnce) {
     OpenMode();
     const int32_t before = energy();
     StartFromTap();
+    const int32_t level = CurrentRun::Instance().LevelID;
     PlayToFight();
     GetRelics(3);
+    EventDispatcher::TriggerEvent(EventDef::GM_CompleteAllLevelDpTasks);
     runs.Play([] { return BreakPoints().GetInfiniteModeFloor() >= 2; });
     if (IsInBattleStage()) InputDispacher::Quit();
     PlayToEnd();
     EXPECT_EQ(energy(), before - 10);
+    EXPECT_EQ(AdventureController::Instance().GetLevelDpCollection(level).Collected, 0)
+        << "these are of the normal run";
     const int32_t floor = Mode().ReachedFloor;
     EXPECT_GE(floor, 1);
     EXPECT_GE(Mode().WaitForUseRelicList.size(), 3);

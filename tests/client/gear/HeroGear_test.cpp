@@ -101,6 +101,25 @@ TEST_F(HeroGearTest, StrengtheningSpendsWhatWasPutInOnlyWhenTheServerAgrees) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(HeroGearTest, ThePageListsEachAttributeThatThePieceWillHaveAtItsCap) {
+    game.Command("give $player Fodder 4 100000");
+    game.Command("give $player Equip 1 1"); // far from the highest cap
+    const int64_t uid = EquipmentBagController::Instance().GetOwnAllEquip().back()->UniqueID;
+    const auto piece = [uid] { return EquipmentBagController::Instance().GetOwnEquipByUid(uid); };
+    EquipmentStrengthenView::Show(*piece());
+    game.Settle();
+    const int listed = dynamic_cast<const ui::List&>(*game.Find("EquipmentStrengthenView/ListAddAttr")).NumItems();
+    EXPECT_LT(listed, 4);
+    while (!piece()->IsMaxStrengthen()) {
+        game.Tap("BtnQuickly");
+        game.Tap("BtnStrengthen");
+        if (game.IsOpen("MessageBoxView")) game.Tap("MessageBoxView/btnYes");
+        game.Run(1.5);
+        game.BackOutUntil([&] { return !game.IsOpen("EquipmentStrengthenSuccessPopup"); });
+    }
+    EXPECT_EQ(piece()->ValueAttributeList.size(), static_cast<size_t>(listed) + 1);
+}
+
 TEST_F(HeroGearTest, AHeldMaterialStopsAtWhatIsOwnedAndALockedPieceStaysOut) {
     EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
     game.Command("give $player Equip 1000001 2");

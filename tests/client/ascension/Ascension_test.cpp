@@ -21,6 +21,8 @@
 #include "network/NetManager.h"
 #include "protocol/Types.h"
 
+#include <gmock/gmock.h>
+
 namespace client {
 namespace {
 
@@ -107,6 +109,24 @@ TEST_F(AscensionTest, AWeaponAscendsWithACopyOrWithFodderAfterARefusal) {
     Choose(uid);
     TapItem(worn);
     EXPECT_TRUE(OpenBag().MaterialStuffInputList().empty());
+    ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, AMaterialThatWasWorkedOnIsNamedBeforeItIsUsedUp) {
+    const int64_t uid = GiveWeapon(1);
+    const int64_t copy = GiveWeapon(1);
+    Weapons().RequestStrengthenWeapon(copy, false);
+    game.Settle();
+    Open(AscendPart::Weapon);
+    Choose(uid);
+    TapItem(copy);
+    game.Tap("BtnAscend");
+    EXPECT_THAT(game.Text("MessageBoxView/txtContent"), testing::HasSubstr(Weapons().GetWeaponByUid(copy)->Name()));
+    game.Tap("MessageBoxView/btnNo");
+    EXPECT_TRUE(Weapons().GetWeaponByUid(copy));
+    game.Tap("BtnAscend");
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_FALSE(Weapons().GetWeaponByUid(copy));
     ExpectServerAgrees();
 }
 

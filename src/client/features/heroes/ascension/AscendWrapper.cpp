@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/retinues/RetinueController.h"
+#include "client/features/heroes/roster/views/HeroParts.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/WeaponController.h"
@@ -252,8 +253,21 @@ std::string AscendRank::LevelText() const {
     return InColourOf(Quality, Level == 0 ? "" : Format("+{0}", Level));
 }
 
-bool IsExpensiveMaterial(const StuffData& stuff) {
-    return stuff.Type != config::GoodsType::Fodder && stuff.OriginQuality() > config::Quality::Rare;
+bool IsExpensiveMaterial(StuffData& stuff) {
+    if (stuff.Type == GoodsType::Fodder) return false;
+    if (std::max(stuff.Quality(), stuff.OriginQuality()) > config::Quality::Rare) return true;
+    const Ref<AscendWrapper> item = AscendWrapper::Of(stuff);
+    return item && item->CanResetEnhanceLevel();
+}
+
+std::string NamesOfExpensive(const StuffData::Stuffs& materials) {
+    std::vector<std::string> names;
+    for (const Ref<StuffData>& material : materials) {
+        if (!IsExpensiveMaterial(*material)) continue;
+        const std::string name = InColourOf(material->Quality(), material->Name());
+        if (std::ranges::find(names, name) == names.end()) names.push_back(name);
+    }
+    return JoinNames(names);
 }
 
 AscendPart AscendWrapper::PartOf(config::SkillStoneType type) {

@@ -34,8 +34,10 @@ struct AscendRank {
     std::string LevelText() const;
 };
 
-// Whether the player is asked before an ascension uses it up.
-bool IsExpensiveMaterial(const StuffData& stuff);
+// Whether the player is asked before it is used up: it is of more than rare quality by now, or was strengthened.
+bool IsExpensiveMaterial(StuffData& stuff);
+// The names of the expensive ones, for the question. Empty if the player needn't be asked.
+std::string NamesOfExpensive(const StuffData::Stuffs& materials);
 
 struct AscendPropertyChangeData {
     config::Attribute Attribute{};

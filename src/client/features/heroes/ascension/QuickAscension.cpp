@@ -49,22 +49,24 @@ Task<> AscendAll() {
 
 // Quick ascension uses up copies of what it ascends, so these are as precious as the item itself.
 template <class Controller>
-bool UsesUpExpensiveItems(const Controller& controller) {
+void AppendUsedUp(StuffData::Stuffs& all, const Controller& controller) {
     const std::vector<int64_t> worn = controller.WornUIDs();
-    return std::ranges::any_of(controller.Owned().All(), [&](const auto& item) {
-        return IsExpensiveMaterial(*item) && item->AscendID <= config::Global::Define()->AutoAscendMaxID &&
-               item->Needs().Num > 0 && controller.Owned().Index().CanQuickAscend(item->Key(), item->Needs(), worn);
-    });
+    for (const auto& item : controller.Owned().All())
+        if (item->AscendID <= config::Global::Define()->AutoAscendMaxID && item->Needs().Num > 0 &&
+            controller.Owned().Index().CanQuickAscend(item->Key(), item->Needs(), worn))
+            all.push_back(item);
 }
 
 } // namespace
 
 void QuickAscension::AscendItems() {
     const Action ascend = [] { AscendAll().Detach(); };
-    if (UsesUpExpensiveItems(WeaponController::Instance()) || UsesUpExpensiveItems(SkillStoneController::Instance()))
-        MessageBoxView::Show(config::MessageType::ExpensiveStuffInAscendCostList, ascend);
-    else
-        ascend();
+    StuffData::Stuffs used;
+    AppendUsedUp(used, WeaponController::Instance());
+    AppendUsedUp(used, SkillStoneController::Instance());
+    const std::string expensive = NamesOfExpensive(used);
+    if (expensive.empty()) return ascend();
+    MessageBoxView::Show(config::MessageType::ExpensiveStuffInAscendCostList, ascend, {}, expensive);
 }
 
 } // namespace client

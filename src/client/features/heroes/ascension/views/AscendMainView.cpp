@@ -178,9 +178,11 @@ Task<> AscendMainView::OnAscendClickCall() {
     if (!bag.MaterialsIsFull()) co_return MessageBoxView::ShowTips(MessageType::AscendFailedTips2);
 
     const StuffData::Stuffs materials = bag.MaterialStuffInputList();
-    if (std::ranges::any_of(materials, [](const Ref<StuffData>& one) { return IsExpensiveMaterial(*one); }) &&
-        co_await MessageBoxView::ShowASyncForChoice(MessageType::ExpensiveStuffInAscendCostList) != MsgBoxChoice::Yes)
-        co_return;
+    if (const std::string expensive = NamesOfExpensive(materials); !expensive.empty()) {
+        const MsgBoxChoice choice =
+            co_await MessageBoxView::ShowASyncForChoice(MessageType::ExpensiveStuffInAscendCostList, expensive);
+        if (choice != MsgBoxChoice::Yes) co_return;
+    }
     const config::Quality now = target->Stuff->Quality();
     const config::Quality next = target->RankOf(target->AscendID() + 1).Quality;
     if (now >= config::Quality::Rare && next != now) {

@@ -1,5 +1,6 @@
 #include "client/features/heroes/ascension/views/SkillStoneResetViews.h"
 
+#include "client/features/heroes/ascension/AscendWrapper.h"
 #include "client/features/heroes/ascension/AscensionEvents.h"
 #include "client/features/heroes/ascension/views/SkillStoneResetParts.h"
 #include "client/features/heroes/cards/CultivateCom.h"
@@ -164,6 +165,14 @@ void SkillStoneResetMainView::OnBtnResetClicked() {
         return MessageBoxView::ShowTips(MessageType::SkillStoneResetFailedTips2);
     if (!main_->m_ResetBag->MaterialsIsFull()) return MessageBoxView::ShowTips(MessageType::SkillStoneResetFailedTips3);
 
+    const std::string expensive = NamesOfExpensive(main_->m_ResetBag->MaterialStones());
+    if (expensive.empty()) return RequestReset();
+    MessageBoxView::Show(MessageType::ExpensiveStuffInAscendCostList, Shown().Guard([this] { RequestReset(); }), {},
+                         expensive);
+}
+
+void SkillStoneResetMainView::RequestReset() {
+    if (!skillStone_ || !main_->m_ResetBag->MaterialsIsFull()) return; // it has changed since the question
     std::vector<Ref<SkillStone>> stones;
     std::vector<Ref<Fodder>> fodders;
     for (const Ref<StuffData>& material : main_->m_ResetBag->MaterialStones()) {

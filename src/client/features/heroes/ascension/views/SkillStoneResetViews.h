@@ -35,6 +35,7 @@ private:
     void RefreshAffixes();
     void Select(size_t index);
     void OnBtnResetClicked();
+    void RequestReset();
     Task<> PlayReset(StuffData::Stuffs returned);
     void PlayFlyingEffect();
     void ShowResult(StuffData::Stuffs returned);

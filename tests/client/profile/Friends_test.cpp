@@ -189,9 +189,12 @@ TEST_F(FriendsTest, TheCardBlocksAndUnblocks) {
     EXPECT_EQ(game.Text("PlayerInfoPopupView/TxtName"), "<b>{0}</b> [123]");
     game.RefuseNext("FriendAction");
     game.Tap("PlayerInfoPopupView/ListBtn/2");
+    EXPECT_FALSE(Friends().IsInBlacklist(Stranger)); // it asks first
+    game.Tap("MessageBoxView/btnYes");
     EXPECT_TRUE(game.IsOpen("PlayerInfoPopupView"));
     EXPECT_FALSE(Friends().IsInBlacklist(Stranger));
     game.Tap("PlayerInfoPopupView/ListBtn/2");
+    game.Tap("MessageBoxView/btnYes");
     EXPECT_FALSE(game.IsOpen("PlayerInfoPopupView"));
     EXPECT_TRUE(game.Shows(ui::EscapeMarkup("<b>{0}</b> [123]")));
     EXPECT_TRUE(Friends().IsInBlacklist(Stranger));
@@ -227,6 +230,16 @@ TEST_F(FriendsTest, ARefusedRequestCanBeRepeated) {
     game.Tap(befriend);
     game.Tap(befriend);
     EXPECT_EQ(Friends().FriendsNum(), friends + 1);
+}
+
+TEST_F(FriendsTest, ARecommendedPlayerIsAskedOnce) {
+    FriendRequestsPopupView::ShowSearchFriend();
+    game.Settle();
+    const ui::Element* button = game.Find("FriendRequestsPopupView/ListFindResult/0/ListFuncBtn/0");
+    ASSERT_TRUE(button && button->IsEnabled());
+    game.RefuseNext("FriendAction", "WaitFriendReply"); // what a player who has to answer first brings
+    game.Tap("FriendRequestsPopupView/ListFindResult/0/ListFuncBtn/0");
+    EXPECT_FALSE(game.Find("FriendRequestsPopupView/ListFindResult/0/ListFuncBtn/0")->IsEnabled());
 }
 
 TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
@@ -420,6 +433,7 @@ TEST(TwoFriends, MeetGiveAndPart) {
     PlayerInfoPopupView::Show(other);
     game.Settle();
     game.Tap("PlayerInfoPopupView/ListBtn/2");
+    game.Tap("MessageBoxView/btnYes");
     EXPECT_TRUE(friends.IsInBlacklist(other));
     WriteFile(Note("blocked"), "");
     EXPECT_EQ(partner.get(), 0) << ReadFile(Note("log")).value_or("");

@@ -16,7 +16,7 @@ TEST_F(ProfileTest, ANameIsCheckedThenSentAndShown) {
     game.Tap("HallView/ComPlayerIcon");
     game.Tap("PlayerInfoView/RenameBtn");
     const std::string before = CharacterController::Instance().Name();
-    for (const auto* name : {"Bo", "has space", "Zoë99", "睡客ABC"}) {
+    for (const auto* name : {"Bo", "has space", "Zoë99", "瞌睡虫AB"}) {
         game.Type("RenameView/Name", name);
         game.Tap("RenameView/sureBtn");
         EXPECT_TRUE(game.IsOpen("RenameView")) << name;

@@ -148,25 +148,26 @@ FriendsController::OnlineState FriendsController::GetRoundedOnlineState(const Us
 
 // --- friends
 
-void FriendsController::TryMakeFriend(Ref<UserBaseInfo> user, Action onDone, bool showErrorTips) {
+void FriendsController::TryMakeFriend(Ref<UserBaseInfo> user, Action onDone, bool showErrorTips, Action onAsked) {
     const int64_t uid = user->UID;
     if (!IsFriend(uid) && !IsFriendsListFull() && !IsInBlacklist(uid))
-        return SendFriendRequest(std::move(user), std::move(onDone));
+        return SendFriendRequest(std::move(user), std::move(onDone), std::move(onAsked));
     if (!showErrorTips) return;
     if (IsFriend(uid)) return MessageBoxView::ShowTips(MessageType::AlreadyIsFriend);
     if (IsFriendsListFull()) return MessageBoxView::ShowTips(MessageType::OwnFriendListMaximum);
-    const auto ask = Bind(this, [this, user, onDone] { SendFriendRequest(user, onDone); });
+    const auto ask = Bind(this, [this, user, onDone, onAsked] { SendFriendRequest(user, onDone, onAsked); });
     MessageBoxView::Show(MessageType::Blacklist2MakeFriend,
                          Bind(this, [this, uid, ask] { RequestRemoveFromBlacklist(uid, ask); }));
 }
 
-void FriendsController::SendFriendRequest(Ref<UserBaseInfo> user, Action onDone) {
+void FriendsController::SendFriendRequest(Ref<UserBaseInfo> user, Action onDone, Action onAsked) {
     if (user->UID == PlayerController::Instance().PlayerID)
         return MessageBoxView::ShowTips(MessageType::CannotAddFriendSelf);
-    const auto send = [](FriendsController& self, Ref<UserBaseInfo> who, Action done) -> Task<> {
+    const auto send = [](FriendsController& self, Ref<UserBaseInfo> who, Action done, Action asked) -> Task<> {
         const auto reply = co_await self.requests_.Ask<MessageID::FriendAction>(
             {.Action = SocialAction::Social_FriendApply, .TargetId = who->UID});
         if (reply.IsDuplicate) co_return;
+        if (reply.Code == Code::WaitFriendReply && asked) asked();
         if (!CheckNetCodeSuccess(reply.Code)) co_return;
         self.model_->AddFriend(who);
         self.model_->RemoveFromRequestFriendList(who->UID);
@@ -174,7 +175,7 @@ void FriendsController::SendFriendRequest(Ref<UserBaseInfo> user, Action onDone)
         if (done) done();
         MessageBoxView::ShowTips(MessageType::AddFriendSuccess);
     };
-    requests_.Run(send(*this, std::move(user), std::move(onDone)));
+    requests_.Run(send(*this, std::move(user), std::move(onDone), std::move(onAsked)));
 }
 
 void FriendsController::AcceptAllFriendRequests() {
@@ -216,6 +217,13 @@ void FriendsController::TryAdd2Blacklist(Ref<UserBaseInfo> user, Action onDone) 
             model_->RemoveFriend(user->UID);
             if (onDone) onDone();
         }));
+}
+
+void FriendsController::AskToBlock(Ref<UserBaseInfo> user, Action onDone) {
+    const MessageType question =
+        IsFriend(user->UID) ? MessageType::ChatViewSelectBlockFriend : MessageType::ChatViewSelectBlockStranger;
+    MessageBoxView::Show(question, Bind(this, [this, user, onDone] { TryAdd2Blacklist(user, onDone); }), {},
+                         ui::EscapeMarkup(user->Name()));
 }
 
 void FriendsController::RequestRemoveFromBlacklist(int64_t uid, Action onDone) {

@@ -46,13 +46,14 @@ public:
     Maybe<UserBaseInfo> GetFriendInfo(int64_t uid) const { return model_->GetFriendInfo(uid); }
 
     // Asks a player to become friends; a player who has asked first becomes one at once. The tips explain why it
-    // isn't possible; without them only a success is shown.
-    void TryMakeFriend(Ref<UserBaseInfo> user, Action onDone, bool showErrorTips);
+    // isn't possible; without them only a success is shown. onAsked: the request was sent, and awaits the answer.
+    void TryMakeFriend(Ref<UserBaseInfo> user, Action onDone, bool showErrorTips, Action onAsked = {});
     void AcceptAllFriendRequests();
     void RejectFriendRequest(int64_t uid, Action onDone = {});
     void RequestRemoveFromFriendList(int64_t uid, Action onDone = {});
-    // Blocks a player, who is then no friend any more.
+    // Blocks a player, who is then no friend any more. Windows call AskToBlock.
     void TryAdd2Blacklist(Ref<UserBaseInfo> user, Action onDone = {});
+    void AskToBlock(Ref<UserBaseInfo> user, Action onDone);
     void RequestRemoveFromBlacklist(int64_t uid, Action onDone = {});
     void RejectFriendRequestSwitcher(bool isOn);
     void CleanupFriendRequests();
@@ -96,7 +97,7 @@ private:
     void OnModuleUninitialize() override;
 
     void ReplaceOldLoads();
-    void SendFriendRequest(Ref<UserBaseInfo> user, Action onDone);
+    void SendFriendRequest(Ref<UserBaseInfo> user, Action onDone, Action onAsked);
     void Act(protocol::SocialAction action, int64_t uid, std::string_view failureLog, Action onDone,
              Action onFailed = {});
     // Logs a failure.

@@ -98,15 +98,11 @@ void UI_ComChatPage::RefreshBtn(const Ref<client::UserBaseInfo>& player) {
 void UI_ComChatPage::AskToBlock() {
     const Ref<client::UserBaseInfo> player = TargetInfo();
     const Ref<client::RecentChatData> chat = ChatController::Instance().CurChatGuy().Get();
-    const bool isFriend = FriendsController::Instance().IsFriend(player->UID);
     const Action leave = [chat] {
         ChatController::Instance().DeletePrivateChat(*chat);
         ChatController::Instance().SendCmd(framework::UICMD::BackToRecentChatList);
     };
-    MessageBoxView::Show(
-        isFriend ? MessageType::ChatViewSelectBlockFriend : MessageType::ChatViewSelectBlockStranger,
-        [player, leave] { FriendsController::Instance().TryAdd2Blacklist(player, leave); }, {},
-        EscapeMarkup(player->Name()));
+    FriendsController::Instance().AskToBlock(player, leave);
 }
 
 void UI_ComChatPage::RequestSendPrivateChat() {

@@ -148,11 +148,12 @@ void UI_AddFriendsTab::AddButton(UI_ComSliceItem& row) {
     const auto button = row.AddButton<UI_BtnFriendRequest>();
     button->SetEnabled(!isRecommended || !friends.IsRecommendAsked(user->UID));
     button->OnClick().Set(Bind(this, [this, user, isRecommended] {
-        const auto onAsked = [this, uid = user->UID, isRecommended] {
+        const Action refresh = Bind(this, [this] { Show(users_); }); // a friend has no button
+        const auto onAsked = [uid = user->UID, isRecommended, refresh] {
             if (isRecommended) FriendsController::Instance().MarkRecommendAsked(uid);
-            Show(users_); // a friend has no button
+            refresh();
         };
-        FriendsController::Instance().TryMakeFriend(user, Bind(this, onAsked), true);
+        FriendsController::Instance().TryMakeFriend(user, refresh, true, onAsked);
     }));
 }
 

@@ -69,11 +69,11 @@ void PlayerInfoPopupView::RefreshButtons(const Ref<UserBaseInfo>& user) {
 }
 
 void PlayerInfoPopupView::Block(const Ref<UserBaseInfo>& user) {
-    FriendsController::Instance().TryAdd2Blacklist(user, Bind(this, [this, user] {
-                                                       MessageBoxView::ShowTips(MessageType::AddToBlockListSuccess,
-                                                                                ui::EscapeMarkup(user->Name()));
-                                                       CloseSelf();
-                                                   }));
+    FriendsController::Instance().AskToBlock(user, Bind(this, [this, user] {
+                                                 MessageBoxView::ShowTips(MessageType::AddToBlockListSuccess,
+                                                                          ui::EscapeMarkup(user->Name()));
+                                                 CloseSelf();
+                                             }));
 }
 
 void PlayerInfoPopupView::Unblock(const Ref<UserBaseInfo>& user) {

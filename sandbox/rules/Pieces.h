@@ -47,6 +47,7 @@ struct Weapons {
         return {row.NeedWeaponAscendID, row.NeedNum, row.NeedSameWeaponID, row.GeneralNeedFodderID};
     }
     static bool AreAlike(const Weapon&, const Weapon&) { return true; }
+    static auto& Locked(auto& piece) { return piece.Locked; }
     static bool IsLocked(const Weapon& piece) { return piece.Locked; }
     static void ForgetGrowth(Weapon& piece) { piece.StrengthenLv = 1, piece.MorphLv = 0; }
     static bool IsWorn(const StuffCollection& own, int64_t uid) {
@@ -81,6 +82,7 @@ struct Stones {
     static bool AreAlike(const SkillStone& a, const SkillStone& b) {
         return Config(a) && Config(b) && Config(a)->Type == Config(b)->Type;
     }
+    static auto& Locked(auto& piece) { return piece.Lock; }
     static bool IsLocked(const SkillStone& piece) { return piece.Lock; }
     static void ForgetGrowth(SkillStone& piece) { piece.StrengthenLv = 1, piece.MorphLv = 0; }
     static bool IsWorn(const StuffCollection& own, int64_t uid) {

@@ -47,6 +47,7 @@ Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& gran
     given.MorphLv = 0;
     typename Kind::Piece piece{.Uid = account.Count("uid"), .Id = id, .StrengthenLv = given.StrengthenLv};
     Kind::Ascension(piece) = Kind::Ascension(given);
+    Kind::Locked(piece) = Kind::Locked(given);
     if constexpr (std::is_same_v<Kind, Stones>) RollAffixes(piece);
     Exchange<Kind>(account, uid, piece);
     granted.push_back(Kind::ToStuff(piece));
@@ -69,6 +70,7 @@ Code Restore(Account& account, int64_t uid, std::vector<Stuff>& granted) {
         return Code::WeaponSkillCareRestoreNotFound;
     const GoodsList back = MorphingOf(Kind::Config(*piece)->MorphID, piece->MorphLv);
     given.StrengthenLv = piece->StrengthenLv;
+    Kind::Locked(given) = Kind::Locked(*piece);
     Exchange<Kind>(account, uid, given);
     granted.push_back(Kind::ToStuff(given));
     Give(account, back, granted);

@@ -203,20 +203,27 @@ int32_t EquipmentStrengthenController::GetStrengthenCostGold(const Materials& ma
 
 // --- the quick selection
 
+bool EquipmentStrengthenController::IsOfHighLevel(const EquipData& piece) {
+    return piece.Lv >= config::Global::Define()->EquipConsumeTipsLevel;
+}
+
 bool EquipmentStrengthenController::QuickPut(config::Quality highestQuality) {
     UpdateStrengthenBag();
     Stuffs candidates;
     Stuffs fodders;
+    Stuffs valuable; // only if the fodder doesn't suffice
     for (const Ref<StuffData>& stuff : StrengthenBag) {
         if (stuff->Quality() > highestQuality) continue;
         const int32_t selected = SelectedMaterialNum(*stuff);
         if (const auto* piece = dynamic_cast<const EquipData*>(stuff.Get())) {
-            if (selected == 0 && !piece->IsLocked) candidates.push_back(stuff);
+            if (selected == 0 && !piece->IsLocked)
+                (IsOfHighLevel(*piece) || piece->StrengthenLv > 0 ? valuable : candidates).push_back(stuff);
         } else if (selected < stuff->Num && UnitExp(*stuff) > 0) {
             fodders.emplace_back(StuffFactory::GenerateFodder(stuff->ID, stuff->Num - selected));
         }
     }
     std::ranges::copy(fodders, std::back_inserter(candidates));
+    std::ranges::copy(valuable, std::back_inserter(candidates));
     if (candidates.empty()) {
         MessageBoxView::ShowTips(MessageType::StrengthenEquipNotStuffCanPut);
         return false;

@@ -61,6 +61,8 @@ public:
     int32_t GetStrengthenCostGold() const { return GetStrengthenCostGold(StrengthenMats); }
     static int32_t GetStrengthenCostGold(const Materials& materials);
 
+    // The player is asked before such a piece is used up.
+    static bool IsOfHighLevel(const EquipData& piece);
     // Puts in the least valuable materials of this quality or less that reach the target level. Returns false, and
     // tells the player why, if there are none.
     bool QuickPut(config::Quality highestQuality);

@@ -183,7 +183,7 @@ void ChapterSelectorView::OnClickChapterDifficulty(int index, int32_t level) {
 }
 
 void ChapterSelectorView::OnClickSetChapter(int index) {
-    const ChapterDifficulty& target = ChosenDifficulty(*chapters_[index]);
+    const ChapterDifficulty& target = *TileAt(index).DifficultyData; // what the player sees
     if (!target.IsUnlocked()) return MessageBoxView::ShowTips(config::MessageType::SelectLockedChapter);
     RegionController& regions = RegionController::Instance();
     if (regions.SelectedChapterDifficulty().Get() != &target)

@@ -134,7 +134,7 @@ void LevelWndView::ShowLevel(int32_t levelID) {
 
 void LevelWndView::RefreshTopBar() {
     std::vector tokens{level_->EnergyCostType()};
-    if (OffersInfiniteMode(*level_)) tokens.push_back(level_->GetBelongRegionData()->RegionDefine.InfTicketsID);
+    if (OffersInfiniteMode(*level_)) tokens.push_back(level_->GetBelongRegionData()->InfiniteTicketsTokenID());
     TopBar()->InitAsToken(tokens);
     TopBar()->RefreshView();
 }

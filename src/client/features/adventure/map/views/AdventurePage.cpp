@@ -23,6 +23,7 @@
 #include "config/records/ChapterDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/UniversalUnlockDefine.h"
+#include "framework/mvc/ModelEvent.h"
 #include "platform/ui/Completion.h"
 
 #include <algorithm>
@@ -91,6 +92,10 @@ void UI_Main::UnInit() {
 void UI_Main::OnShow() {
     RefreshRegionList();
     ResetGuideControllerState();
+}
+
+void UI_Main::OnModelChangedEvent(const framework::ModelEventArgs& args) {
+    if (args.EventID == framework::ModelEvent::OnFodderChanged) RefreshAfkBtn();
 }
 
 void UI_Main::OnCmd(const ViewCmd& cmd) {

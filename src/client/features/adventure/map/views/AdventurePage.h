@@ -21,6 +21,7 @@ public:
     void UnInit() override;
     void OnShow() override;
     void OnCmd(const framework::ViewCmd& cmd) override;
+    void OnModelChangedEvent(const framework::ModelEventArgs& args) override;
     void OnHallResume() override { RefreshButton(); }
     void ReturnFromRun(config::PlayMode) override { ShowRegionMainView(); }
 

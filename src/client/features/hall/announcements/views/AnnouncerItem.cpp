@@ -14,7 +14,7 @@ void UI_AnnouncerItem::VirtualRefresh(const client::AnnounceData& data) {
     using client::UiToolkitExtension::Set;
     Set(m_title, data.Title);
     Set(m_desc, data.Content);
-    Set(m_timestamp, framework::TimeUtility::ToLocalDateTime(data.CreatedTime).ToString());
+    Set(m_timestamp, framework::TimeUtility::ToLocalDateTime(data.CreatedTime).ToString("yyyy/M/d H:mm:ss"));
     m_ctrlRead->SetSelectedIndex(!data.IsRead());
     m_CtrlShowTime->SetSelectedIndexSilently(!client::NewPlayerController::Instance().CanNewPlayerAnnouncerPopup());
 }

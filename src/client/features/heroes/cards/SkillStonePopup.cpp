@@ -237,8 +237,8 @@ base::Task<> UI_SkillStonePopup::Morph() {
 void UI_SkillStonePopup::OnMorphSuccessCall(StuffData* morphed) {
     RefreshInBagType(morphed);
     framework::SendViewCmd(framework::UICMD::RefreshBag);
-    SwitchView(ViewEffectType::MorphType);
     framework::SendViewCmd(framework::UICMD::GotQuickAscendResult);
+    SwitchView(ViewEffectType::MorphType); // the views that have heard of it may have shown the item anew
 }
 
 } // namespace platform::ui::General

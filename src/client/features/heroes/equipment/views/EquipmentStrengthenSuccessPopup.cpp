@@ -34,6 +34,11 @@ void EquipmentStrengthenSuccessPopup::OnShow() {
     main_->m_ListAddAttribute->RemoveChildrenToPool();
     if (!before || !after) return;
     GAME_WARNING("装备强化界面刷新!");
+    const auto gained = std::ssize(after->ValueAttributeList) - std::ssize(before->ValueAttributeList);
+    if (gained > 0) { // the view below marks them, however soon this window is closed
+        EquipmentStrengthenController::Instance().HasNewAttr = true;
+        EquipmentStrengthenController::Instance().NewAttrCount = static_cast<int32_t>(gained);
+    }
     main_->m_LoaderIcon->Content<ui::General::UI_CultivateCom>()->Refresh(after, CultivateType::BaseComInfo, false);
     main_->m_in->SetHook("ItemIn", Bind(this, [this, before, after] { ShowRows(*before, *after); }));
     main_->m_in->Play();
@@ -53,10 +58,6 @@ void EquipmentStrengthenSuccessPopup::ShowRows(const EquipData& before, const Eq
     }
     const size_t firstNew = rows.size();
     for (size_t i = kept; i < now.size(); i++) rows.push_back(AttributeDisplayData::Of(now[i]));
-    if (rows.size() > firstNew) {
-        EquipmentStrengthenController::Instance().HasNewAttr = true;
-        EquipmentStrengthenController::Instance().NewAttrCount = static_cast<int32_t>(rows.size() - firstNew);
-    }
     rows_.Start(static_cast<int>(rows.size()), "next", [this, rows, firstNew](int index) -> ui::Transition* {
         const auto at = static_cast<size_t>(index);
         if (at == 0) {

@@ -20,11 +20,9 @@
 #include "client/ui/common/ShowSteps.h"
 #include "client/ui/common/SwitchManager.h"
 #include "config/DataTableManager.h"
-#include "config/Global.h"
 #include "config/enums/StrengthenEquipTips.h"
 #include "config/records/EquipLvDataDefine.h"
 #include "config/records/EquipStrengthenDefine.h"
-#include "config/records/GlobalDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/ModelEvent.h"
 #include "framework/mvc/Registry.h"
@@ -311,12 +309,12 @@ void EquipmentStrengthenView::CloseAllGoodsPopup() {
     SelectPage(main_->m_CtrlGoodsMessagePopup, 0);
 }
 
-// A tap on a filled slot or on a pop-up keeps the pop-ups.
+// A tap on a filled slot shows its item, and one on a pop-up keeps it.
 void EquipmentStrengthenView::CloseGoodsPopup(ui::EventContext& context) {
     if (std::exchange(Strengthening().ClickDeleteButton, false)) return;
     for (const Ref<ui::Element>& element : context.Path()) {
         const auto* slot = dynamic_cast<const ui::General::UI_CultivateCom*>(element.Get());
-        if (slot && slot->Stuff()) return;
+        if (slot && slot->Stuff()) return ShowInfoPopup(*slot->Stuff());
         if (element == main_->m_EquipmentPopup.Get() || element == main_->m_ComGoodsPopup.Get()) return;
     }
     CloseAllGoodsPopup();
@@ -342,7 +340,7 @@ void EquipmentStrengthenView::RequestStrengthen() {
     bool hasStrengthened = false;
     for (const auto& [key, material] : strengthening.StrengthenMats)
         if (const auto* piece = dynamic_cast<const EquipData*>(material.Get())) {
-            hasGood |= piece->Lv >= config::Global::Define()->EquipConsumeTipsLevel;
+            hasGood |= EquipmentStrengthenController::IsOfHighLevel(*piece);
             hasStrengthened |= piece->StrengthenLv > 0;
         }
     float excess = 0;

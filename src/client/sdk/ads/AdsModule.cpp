@@ -77,10 +77,9 @@ public:
 
     void ReqPlayFakeAds(Action reward) override {
         StopWaiting();
-        if (PlaysOwnVideos())
-            BaseAdsModule::ReqPlayFakeAds(std::move(reward));
-        else
-            ShowWaitingAdsTips();
+        if (PlaysOwnVideos()) return BaseAdsModule::ReqPlayFakeAds(std::move(reward));
+        adsHasShown_ = false; // an earlier advert is no answer to this request
+        ShowWaitingAdsTips();
     }
 
     void StopWaiting() override {

@@ -4,9 +4,12 @@ namespace base {
 
 namespace {
 
+// A coroutine's arguments live as long as its task, so the task ends with the coroutine: an argument may be the handle
+// that keeps a window busy.
 Task<void> Logged(Task<void> task) {
+    Task<void> running = std::move(task);
     try {
-        co_await task;
+        co_await running;
     } catch (...) {
         detail::LogTaskFailure(std::current_exception());
     }

@@ -161,6 +161,25 @@ Task<> Append(Task<> signal, std::string& log, std::string text, Action then) {
     then();
 }
 
+Task<> Hold(Task<> signal, [[maybe_unused]] Subscription busy) {
+    co_await signal;
+}
+
+TEST(OwnerScope, LetsGoOfACoroutinesArgumentsWhenItEnds) {
+    OwnerScope scope;
+    int released = 0;
+    const auto busy = [&] { return Subscription([&] { released++; }); };
+    TaskSource<> closed;
+    scope.Run(Hold(closed.GetTask(), busy()));
+    EXPECT_EQ(released, 0);
+    closed.Complete();
+    EXPECT_EQ(released, 1);
+    scope.Run(Hold(closed.GetTask(), busy()));
+    EXPECT_EQ(released, 2) << "also one that never waited";
+    scope.Run(Hold(TaskSource<>().GetTask(), busy()));
+    EXPECT_EQ(released, 3) << "and one that failed";
+}
+
 TEST(Task, ASignalReleasesEveryoneWhoWaitsAndAResultHasOneTaker) {
     std::string log;
     auto closed = std::make_unique<TaskSource<>>();

@@ -91,6 +91,10 @@ void RankingChangeState::OnEnter() {
 void PiggyBankProgressState::OnEnter() {
     BalanceState::OnEnter();
     const config::PlayMode playMode = GetFsm().GetData<BalanceContext>().PlayMode;
+    if (playMode == config::PlayMode::AfkCombat && GetFsm().GetData<BalanceContext>().IsPassed) {
+        GetFsm().Stop();
+        return ScoreBalanceView::Leave(); // the fight took seconds, and its rewards have just been seen
+    }
     const auto piggyBank = PiggyBankController::Instance().GetActivePiggyBank();
     if (piggyBank && playMode != config::PlayMode::Beat && playMode != config::PlayMode::Catch)
         BattleBalancePiggyBankView::Show(*piggyBank);

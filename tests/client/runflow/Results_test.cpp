@@ -38,6 +38,11 @@ namespace {
 
 using ResultsTest = RunFlowTest;
 
+bool CanContinue() {
+    const auto main = Pane<ui::BattleBalance::UI_ScoreBalanceMain>("ScoreBalanceView");
+    return main && main->m_BtnContinue->Alpha() > 0;
+}
+
 TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     StartFight(1);
     ASSERT_TRUE(run->PlayUntil([&] { return game.IsOpen("BattleResultView"); }, 600));
@@ -46,7 +51,10 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     const int stopsBefore = game.RequestCount("StopFight");
     TapResult();
 
-    ASSERT_TRUE(Opens("LevelRewardView"));
+    ASSERT_TRUE(game.RunUntil([&] {
+        EXPECT_FALSE(CanContinue()) << "the rewards will cover the button";
+        return game.IsOpen("LevelRewardView");
+    }));
     EXPECT_EQ(game.RequestCount("StopFight"), stopsBefore + 1);
     EXPECT_TRUE(game.Text("ScoreBalanceView/txtFloorNum").ends_with("4/4"));
     EXPECT_TRUE(game.Find("LevelRewardView/ListLevel/0"));
@@ -55,6 +63,8 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     game.Run(1);
     game.PressBack();
     EXPECT_FALSE(game.IsOpen("LevelRewardView"));
+    game.Run(0.1);
+    EXPECT_TRUE(CanContinue());
 
     game.RefuseNext("SyncQuest"); // the screen is covered by then
     game.Tap("ScoreBalanceView/BtnContinue");

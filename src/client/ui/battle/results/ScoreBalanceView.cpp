@@ -92,6 +92,10 @@ bool ScoreBalanceView::Show(const BalanceContext& context, Action endCall) {
     return UIManager::Instance().Show<ScoreBalanceView>(context, std::move(endCall)) != nullptr;
 }
 
+void ScoreBalanceView::Leave() {
+    if (const auto view = UIManager::Instance().GetUI<ScoreBalanceView>()) view->Continue();
+}
+
 void ScoreBalanceView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::BattleBalance::UI_ScoreBalanceMain>();
     main_->m_BtnContinue->OnClick().Set(Bind<&ScoreBalanceView::Continue>(this));
@@ -106,15 +110,9 @@ void ScoreBalanceView::OnShow() {
     if (context_.PlayMode == config::PlayMode::Catch) UIPackageManager::Instance().AddPackage("CatchMonster");
     Shown().Add(CallLater(LongestEffectSeconds, Bind<&ScoreBalanceView::OnEffectsDone>(this), TimeKind::Unscaled));
 
-    // They would show through a window of rewards, below its own text. Losing the focus doesn't tell: the piggy bank's
-    // window takes it too, and stands beside them.
-    ShowPanels(true);
-    Shown().Add(Loop::On(Phase::Update, Bind(this, [this] {
-                             const UIManager& views = UIManager::Instance();
-                             const bool isBehind =
-                                 views.IsShowing<LevelRewardView>() || views.IsShowing<GeneralRewardView>();
-                             if (isBehind == arePanelsShown_) ShowPanels(!isBehind);
-                         })));
+    shownPanels_ = {};
+    RefreshPanels();
+    Shown().Add(Loop::On(Phase::Update, Bind<&ScoreBalanceView::RefreshPanels>(this)));
 
     const Action filled = BeginEffect(); // an effect may end while the others are still being started
     main_->m_TxtAllTime->SetVisible(!context_.BeatBalance);
@@ -136,12 +134,17 @@ void ScoreBalanceView::OnShow() {
     AudioManager::Instance().PlayBgMusic(hasFailed ? sounds->FailMusic : sounds->VictoryMusic, false);
 }
 
-void ScoreBalanceView::ShowPanels(bool areShown) {
-    arePanelsShown_ = areShown;
-    const float alpha = areShown ? 1 : 0;
-    main_->m_adventureWnd->SetAlpha(alpha);
-    main_->m_TxtAllTime->SetAlpha(alpha);
-    main_->m_BtnContinue->SetAlpha(alpha);
+// The panels would show through a window of rewards, below its own text. Losing the focus doesn't tell: the piggy bank's
+// window takes it too, and stands beside them. The button waits until no such window will cover it any more.
+void ScoreBalanceView::RefreshPanels() {
+    const UIManager& views = UIManager::Instance();
+    const bool areShown = !views.IsShowing<LevelRewardView>() && !views.IsShowing<GeneralRewardView>();
+    const std::pair shown{areShown, areShown && !endCall_};
+    if (std::exchange(shownPanels_, shown) == shown) return;
+    main_->m_adventureWnd->SetAlpha(areShown ? 1 : 0);
+    main_->m_TxtAllTime->SetAlpha(areShown ? 1 : 0);
+    main_->m_BtnContinue->SetAlpha(shown.second ? 1 : 0);
+    main_->m_BtnContinue->SetTouchable(shown.second);
 }
 
 void ScoreBalanceView::OnHide() {

@@ -5,6 +5,9 @@
 #include "client/ui/battle/results/BalanceContext.h"
 #include "client/ui/common/FGUIBase.h"
 
+#include <optional>
+#include <utility>
+
 namespace platform::ui::BattleBalance {
 class UI_ScoreBalanceMain;
 }
@@ -15,6 +18,8 @@ class ScoreBalanceView final : public FGUIBase {
 public:
     // `endCall` runs once, and always before the player leaves for the hall. Returns false if the view can't be opened.
     static bool Show(const BalanceContext& context, Action endCall);
+    // As the Continue button does. Called when nothing is left to show.
+    static void Leave();
 
     bool OnEscapeButtonDown() override { return false; }
 
@@ -34,7 +39,7 @@ private:
     void OnEffectsDone();
     void EndScoreStep();
     void Continue();
-    void ShowPanels(bool areShown);
+    void RefreshPanels();
 
     Maybe<ui::BattleBalance::UI_ScoreBalanceMain> main_;
     BalanceContext context_;
@@ -42,7 +47,7 @@ private:
     int32_t runningEffects_ = 0;
     bool areEffectsDone_ = false;
     bool isLeaving_ = false;
-    bool arePanelsShown_ = true;
+    std::optional<std::pair<bool, bool>> shownPanels_; // the panels, and the Continue button
 };
 
 } // namespace client

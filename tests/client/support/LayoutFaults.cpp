@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "base/Utf8.h"
+#include "client/features/items/topbar/views/FodderBar.h"
 #include "client/support/Elements.h"
 #include "platform/draw/Canvas.h"
 #include "platform/ui/Loader.h"
@@ -130,6 +131,7 @@ public:
             if (one.isSurface && one.parent && one.element->Item()) CheckWidth(one);
             if (!one.isScrolled) CheckPage(one);
             if (const auto list = one.element->As<ui::List>(); list && !one.isScrolled) CheckFilled(one, *list);
+            CheckPrice(one);
             CheckHandMade(one);
         }
         if (std::ranges::none_of(seen_, &LayoutCheck::IsContent))
@@ -342,6 +344,36 @@ private:
         };
         if (std::any_of(std::as_const(seen_).data(), &one, isPopup))
             Report("half-empty", one, Format("is {0:f0} higher than its items", empty));
+    }
+
+    // A page that shows what the player holds also shows the currencies of its prices, which stand in capsules. Prices
+    // in materials say themselves how many the player has.
+    void CheckPrice(const Seen& one) {
+        const auto loader = one.element->As<ui::Loader>();
+        const auto nameOf = [](const std::string& url) { return url.substr(url.rfind('/') + 1); };
+        if (!loader || !one.parent || !nameOf(loader->Url()).starts_with("Token_")) return;
+        const auto isPrice = [&](const Seen& below) {
+            return below.parent == one.parent && SkinOf(below) == "token" && Encloses(below.bounds, one.bounds);
+        };
+        if (std::none_of(std::as_const(seen_).data(), &one, isPrice)) return;
+        bool hasBars = false;
+        for (const Seen& other : seen_) {
+            const auto bar = other.element->As<ui::General::UI_FodderBar>();
+            if (!bar || !bar->Stuff()) continue;
+            hasBars = true;
+            if (one.element->IsInside(bar)) return;
+            for (const IconType type : {IconType::MiniIcon, IconType::MediumIcon})
+                if (nameOf(bar->Stuff()->Icon(type)) == nameOf(loader->Url())) return;
+        }
+        if (hasBars) Report("currency", one, nameOf(loader->Url()) + " isn't in the bar at the top");
+    }
+
+    static std::string_view SkinOf(const Seen& one) {
+        const ui::PackageItem* item = one.parent ? one.parent->element->Item() : nullptr;
+        if (!item || item->IsPicture()) return {};
+        for (const ui::ElementDesign& design : item->Owner->DesignOf(*item).elements)
+            if (design.name == one.element->Name()) return design.skin;
+        return {};
     }
 
     // "far0" and "far1", for example.

@@ -13,8 +13,8 @@ class Component;
 namespace client {
 
 struct LayoutFault {
-    // cut-off, overlap, variable, generated-caption, generated-layout, chinese, off-screen, covered, deaf, small, wide or
-    // empty
+    // cut-off, overlap, variable, generated-caption, generated-layout, chinese, off-screen, covered, deaf, small, wide,
+    // currency or empty
     std::string kind;
     std::string element; // its path below the window's component; "Package/Item" for generated-layout
     std::string detail;

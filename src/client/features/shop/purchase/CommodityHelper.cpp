@@ -133,6 +133,17 @@ void CommodityHelper::Purchase(const Commodity& commodity, Action onShown, int32
     if (reason != PurchaseFailedReason::None) Tips::ShowTips(reason, &commodity, costIdx);
 }
 
+StuffData::Stuffs CommodityHelper::CurrenciesOf(const std::vector<Ref<Commodity>>& goods) {
+    StuffData::Stuffs currencies;
+    if (TokenController::Instance().GetToken(config::Token::VorlaCoin) >= 1)
+        currencies.push_back(StuffFactory::GenerateToken(config::Token::VorlaCoin, 0));
+    for (const Ref<Commodity>& commodity : goods)
+        for (int32_t i = 0; i < commodity->Prices().Count(); i++)
+            if (commodity->Prices()[i] > 0 && !commodity->IsMoneyPrice(i) && commodity->CostStuff(i))
+                currencies.emplace_back(commodity->CostStuff(i).Get());
+    return currencies;
+}
+
 StuffData::Stuffs CommodityHelper::GetTopBarShowStuffs(const Commodity& commodity) {
     StuffData::Stuffs shown;
     const auto addOnce = [&](const Ref<StuffData>& stuff) {

@@ -20,6 +20,8 @@ struct CommodityHelper {
     static void Purchase(const Commodity& commodity, Action onShown = {}, int32_t costIdx = 0,
                          config::GeneralRewardWnd window = config::GeneralRewardWnd::Default);
 
+    // What a page with these goods charges, for its top bar. Premium coins only if the player has any.
+    static StuffData::Stuffs CurrenciesOf(const std::vector<Ref<Commodity>>& goods);
     // The currencies for the top bar of the commodity's pop-up.
     static StuffData::Stuffs GetTopBarShowStuffs(const Commodity& commodity);
 };

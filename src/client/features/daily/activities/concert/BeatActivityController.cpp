@@ -54,8 +54,12 @@ bool BeatActivityData::RedPointState() const {
 }
 
 StuffData::Stuffs BeatActivityData::GetTopBarStuffList() const {
-    if (!ExchangeModule) return {};
-    StuffData::Stuffs stuffs = ExchangeModule->FirstReward();
+    StuffData::Stuffs stuffs;
+    for (const BeatRegion& region : BeatModule->BeatRegions())
+        if (const Ref<StuffData> ticket = region.EnterLevelCostStuff()) stuffs.push_back(ticket);
+    if (!ExchangeModule) return stuffs;
+    const StuffData::Stuffs rewards = ExchangeModule->FirstReward();
+    stuffs.insert(stuffs.end(), rewards.begin(), rewards.end());
     for (const auto& exchange : ExchangeModule->ExchangeDatas())
         stuffs.insert(stuffs.end(), exchange.CostStuffs.begin(), exchange.CostStuffs.end());
     return stuffs;

@@ -1,10 +1,12 @@
 #include "client/features/shop/festivalshop/views/FestivalShopView.h"
 
 #include "client/features/daily/activities/ActivityRefreshEvents.h"
-#include "client/features/items/tokens/TokenController.h"
+#include "client/features/items/stuff/StuffFactory.h"
+#include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/shop/festivalshop/FestivalShopController.h"
 #include "client/features/shop/festivalshop/FestivalShopEvents.h"
+#include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "framework/mvc/Registry.h"
@@ -59,11 +61,12 @@ void FestivalShopView::Refresh() {
     ActivityModuleFestivalShop& module = *data->FestivalShopModule;
     host_.Show(*main_->m_LoaderWnd, module.GetActivityWndUrl(), module, &ActivityWndHelperBase::CreateHelpersByModule);
 
-    std::vector<config::Token> tokens{config::Token::Gem};
-    if (TokenController::Instance().GetToken(config::Token::VorlaCoin) > 0) tokens.push_back(config::Token::VorlaCoin);
-    const auto bar = main_->m_TopBar->As<ui::General::UI_TopBarCom>();
-    bar->InitAsToken(tokens);
-    bar->RefreshView();
+    std::vector<Ref<Commodity>> goods;
+    for (const Ref<ShopData>& shop : module.Shops())
+        goods.insert(goods.end(), shop->Commodities.begin(), shop->Commodities.end());
+    StuffData::Stuffs currencies = CommodityHelper::CurrenciesOf(goods);
+    currencies.insert(currencies.begin(), StuffFactory::GenerateToken(config::Token::Gem, 0));
+    main_->m_TopBar->As<ui::General::UI_TopBarCom>()->RefreshView(std::move(currencies));
 }
 
 } // namespace client

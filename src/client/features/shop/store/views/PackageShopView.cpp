@@ -1,10 +1,8 @@
 #include "client/features/shop/store/views/PackageShopView.h"
 
 #include "client/features/items/cells/CellParts.h"
-#include "client/features/items/stuff/StuffFactory.h"
-#include "client/features/items/tokens/TokenController.h"
-#include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/store/PackageShopController.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
@@ -88,9 +86,6 @@ void PackageShopView::OnShow() {
                                                if (isShown != (activity != nullptr)) RefreshComCumulative();
                                            })));
     main_->m_in->Play();
-    const bool hasPremiumCoins = TokenController::Instance().GetToken(config::Token::VorlaCoin) >= 1;
-    TopBar()->SetVisible(hasPremiumCoins);
-    if (hasPremiumCoins) TopBar()->RefreshView({StuffFactory::GenerateToken(config::Token::VorlaCoin, 0)});
     Refresh();
     ShopController::Instance().EnterShopUI();
 }
@@ -122,6 +117,7 @@ void PackageShopView::Refresh() {
         main_->m_TxtName->SetText(shops_.front()->ShopName());
         SelectPage(main_->m_CtrlShowTopIcon, shops_.front()->ShopDefine.ShowTopIcon);
     }
+    TopBar()->RefreshView(CommodityHelper::CurrenciesOf(PacksOf(shops_)));
     FillVirtualList(main_->m_ListCommodity, PacksOf(shops_), [](ui::Element& cell, const Ref<Commodity>& pack) {
         CommodityDecoratorFactory::Sell(*ComponentDecorator::Create<PackageCommodityDecorator>(&cell), *pack);
     });

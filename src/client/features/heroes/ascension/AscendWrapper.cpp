@@ -1,6 +1,7 @@
 #include "client/features/heroes/ascension/AscendWrapper.h"
 
 #include "base/Logger.h"
+#include "base/OrderedMap.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/views/HeroParts.h"
@@ -260,14 +261,17 @@ bool IsExpensiveMaterial(StuffData& stuff) {
     return item && item->CanResetEnhanceLevel();
 }
 
-std::string NamesOfExpensive(const StuffData::Stuffs& materials) {
+std::string NamesOf(const StuffData::Stuffs& items) {
+    OrderedMap<std::string, int32_t> counts;
+    for (const Ref<StuffData>& item : items) counts[item->Name()] += std::max(1, item->Num);
     std::vector<std::string> names;
-    for (const Ref<StuffData>& material : materials) {
-        if (!IsExpensiveMaterial(*material)) continue;
-        const std::string name = InColourOf(material->Quality(), material->Name());
-        if (std::ranges::find(names, name) == names.end()) names.push_back(name);
-    }
+    for (const auto& [name, count] : counts) names.push_back(count > 1 ? Format("{0} ×{1}", name, count) : name);
     return JoinNames(names);
+}
+
+std::string NamesOfExpensive(StuffData::Stuffs materials) {
+    std::erase_if(materials, [](const Ref<StuffData>& one) { return !IsExpensiveMaterial(*one); });
+    return NamesOf(materials);
 }
 
 AscendPart AscendWrapper::PartOf(config::SkillStoneType type) {

@@ -34,10 +34,12 @@ struct AscendRank {
     std::string LevelText() const;
 };
 
+// "Rolling Pin ×2, Teddy": items of one name together.
+std::string NamesOf(const StuffData::Stuffs& items);
 // Whether the player is asked before it is used up: it is of more than rare quality by now, or was strengthened.
 bool IsExpensiveMaterial(StuffData& stuff);
 // The names of the expensive ones, for the question. Empty if the player needn't be asked.
-std::string NamesOfExpensive(const StuffData::Stuffs& materials);
+std::string NamesOfExpensive(StuffData::Stuffs materials);
 
 struct AscendPropertyChangeData {
     config::Attribute Attribute{};

@@ -19,7 +19,9 @@ inline constexpr Command<base::Ref<client::AscendWrapper>, platform::Vector2> Ad
 inline constexpr Command<base::Ref<client::StuffData>> ShowSkillStonePopupInfo{"UICMD.ShowSkillPopupInfo"};
 inline constexpr Command<> CloseSkillStonePopupInfo{"UICMD.CloseSkillStonePopupInfo"};
 inline constexpr Command<> PlaySkillStoneQuickAscendAnim{"UICMD.PlaySkillStoneQuickAscendAnim"};
-inline constexpr Command<std::vector<base::Ref<client::StuffData>>, std::vector<base::Ref<client::StuffData>>>
+// What ascended, what came back, and what was used up.
+inline constexpr Command<std::vector<base::Ref<client::StuffData>>, std::vector<base::Ref<client::StuffData>>,
+                         std::vector<base::Ref<client::StuffData>>>
     GotQuickAscendResult{"UICMD.GotQuickAscendResult"};
 inline constexpr Command<> CheckedQuickAscendResult{"UICMD.CheckedQuickAscendResult"};
 } // namespace framework::UICMD

@@ -27,8 +27,16 @@ void Append(StuffData::Stuffs& all, const StuffData::Stuffs& more) {
     all.insert(all.end(), more.begin(), more.end());
 }
 
+StuffData::Stuffs OwnedItems() {
+    StuffData::Stuffs items;
+    for (const auto& weapon : WeaponController::Instance().Owned().All()) items.emplace_back(weapon);
+    for (const auto& stone : SkillStoneController::Instance().Owned().All()) items.emplace_back(stone);
+    return items;
+}
+
 Task<> AscendAll() {
     SkillStoneController& stones = SkillStoneController::Instance();
+    StuffData::Stuffs used = OwnedItems();
     stones.SendCmd(UICMD::PlaySkillStoneQuickAscendAnim);
     // All four are on their way before the first is awaited.
     auto smashRequest = ResultOrNothing(stones.RequestQuickAscend(config::SkillStoneType::Smash));
@@ -44,16 +52,19 @@ Task<> AscendAll() {
     for (const auto* result : {&weapons, &smash, &special, &amulets}) Append(ascended, result->Ascended);
     StuffData::Stuffs returned;
     for (const auto* result : {&smash, &special, &weapons, &amulets}) Append(returned, result->Returned);
-    stones.SendCmd(UICMD::GotQuickAscendResult, ascended, returned);
+    const StuffData::Stuffs left = OwnedItems();
+    std::erase_if(used, [&](const Ref<StuffData>& item) { return std::ranges::count(left, item->UID, &StuffData::UID); });
+    stones.SendCmd(UICMD::GotQuickAscendResult, ascended, returned, used);
 }
 
-// Quick ascension uses up copies of what it ascends, so these are as precious as the item itself.
+// Quick ascension uses up copies of what it ascends, so these are as precious as the item itself. One of each kind.
 template <class Controller>
 void AppendUsedUp(StuffData::Stuffs& all, const Controller& controller) {
     const std::vector<int64_t> worn = controller.WornUIDs();
     for (const auto& item : controller.Owned().All())
         if (item->AscendID <= config::Global::Define()->AutoAscendMaxID && item->Needs().Num > 0 &&
-            controller.Owned().Index().CanQuickAscend(item->Key(), item->Needs(), worn))
+            controller.Owned().Index().CanQuickAscend(item->Key(), item->Needs(), worn) &&
+            std::ranges::none_of(all, [&](const auto& other) { return other->Name() == item->Name(); }))
             all.push_back(item);
 }
 

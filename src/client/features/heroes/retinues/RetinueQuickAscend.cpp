@@ -86,7 +86,7 @@ void RetinueController::RequestRetinueQuickAscend(Action callback) {
     const auto apply = [this, callback](const auto& reply) {
         if (reply && reply->Retinue) return ReceiveQuickAscend(*reply->Retinue, callback);
         // The ascension screen stays busy until it gets a result.
-        if (!reply.IsDuplicate) SendCmd(UICMD::GotQuickAscendResult, StuffData::Stuffs(), StuffData::Stuffs());
+        if (!reply.IsDuplicate) SendCmd(UICMD::GotQuickAscendResult, StuffData::Stuffs(), StuffData::Stuffs(), StuffData::Stuffs());
     };
     requests_.Ask<protocol::MessageID::RetinueQuickAscend>({}, apply, {.failureLog = "请求随从一键合成失败,Code={0}"});
 }
@@ -94,12 +94,15 @@ void RetinueController::RequestRetinueQuickAscend(Action callback) {
 void RetinueController::ReceiveQuickAscend(const protocol::RetinueData& collection, const Action& callback) {
     std::vector<int64_t> ascendedUIDs;
     std::vector<int64_t> deletedUIDs;
+    StuffData::Stuffs used;
     for (const auto& [uid, retinue] : model_->UIDToRetinueData()) {
         const protocol::Retinue* now = collection.Own.Find(uid);
-        if (!now)
+        if (!now) {
             deletedUIDs.push_back(uid);
-        else if (now->AscendLv > retinue->AscendID())
+            used.emplace_back(retinue);
+        } else if (now->AscendLv > retinue->AscendID()) {
             ascendedUIDs.push_back(uid);
+        }
     }
     for (const int64_t uid : deletedUIDs) RemoveRetinue(uid, config::ItemChangeReason::WeaponAscendConsume);
     model_->InitByData(collection);
@@ -111,7 +114,7 @@ void RetinueController::ReceiveQuickAscend(const protocol::RetinueData& collecti
         if (const Maybe<RetinueData> retinue = model_->Find(uid)) ascended.emplace_back(retinue.Get());
     if (callback) callback();
     SendCmd(UICMD::RefreshRetinueMainView);
-    SendCmd(UICMD::GotQuickAscendResult, ascended, StuffData::Stuffs());
+    SendCmd(UICMD::GotQuickAscendResult, ascended, StuffData::Stuffs(), used);
 }
 
 } // namespace client

@@ -6,6 +6,7 @@
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/ui/common/FillList.h"
+#include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/SkillStoneCultivation.h"
@@ -37,6 +38,7 @@ void QuickAscendFxWnd::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd != UICMD::GotQuickAscendResult) return;
     ascended_ = cmd.Arg(UICMD::GotQuickAscendResult);
     recycled_ = cmd.Arg<1>(UICMD::GotQuickAscendResult);
+    used_ = cmd.Arg<2>(UICMD::GotQuickAscendResult);
     gotResult_ = true;
     if (!main_->m_Ani_Fx->IsPlaying()) ShowResult();
 }
@@ -48,7 +50,7 @@ void QuickAscendFxWnd::ShowResult() {
         RewardFlow::Show(recycled, {}, RewardFlow::Window::ReturnRecycleResource2);
     };
     if (!ascended_.empty()) {
-        QuickAscendSuccessWnd::Show(std::exchange(ascended_, {}), showRecycled);
+        QuickAscendSuccessWnd::Show(std::exchange(ascended_, {}), std::exchange(used_, {}), showRecycled);
         return TellHost();
     }
     CloseSelf();
@@ -66,14 +68,17 @@ void QuickAscendFxWnd::OnHide() {
     SkillStoneController::Instance().SendCmd(UICMD::CheckedQuickAscendResult);
 }
 
-void QuickAscendSuccessWnd::Show(const StuffData::Stuffs& ascended, Action onHide) {
-    if (!ascended.empty()) UIManager::Instance().Show<QuickAscendSuccessWnd>(ascended, std::move(onHide));
+void QuickAscendSuccessWnd::Show(const StuffData::Stuffs& ascended, const StuffData::Stuffs& used, Action onHide) {
+    if (!ascended.empty()) UIManager::Instance().Show<QuickAscendSuccessWnd>(ascended, std::move(onHide), NamesOf(used));
 }
 
 void QuickAscendSuccessWnd::OnShow() {
     using Cell = ui::General::UI_CultivateCom;
     const auto main = ContentPanel()->As<ui::SkillStoneCultivation::UI_QuickAscendSuccessWnd>();
     FillVirtualList<Cell>(main->m_ListResult, Param<StuffData::Stuffs>(0), &AscendRows::ShowItem);
+    const auto used = Param<std::string>(2);
+    main->m_TxtUsed->SetVisible(!used.empty());
+    UiToolkitExtension::RefreshValue(main->m_TxtUsed, "names", used);
 }
 
 void QuickAscendSuccessWnd::OnHide() {

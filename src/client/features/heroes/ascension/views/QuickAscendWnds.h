@@ -34,12 +34,13 @@ private:
     bool gotResult_ = false;
     StuffData::Stuffs ascended_;
     StuffData::Stuffs recycled_;
+    StuffData::Stuffs used_;
 };
 
 class QuickAscendSuccessWnd final : public FGUIBase {
 public:
-    // Does nothing without items.
-    static void Show(const StuffData::Stuffs& ascended, Action onHide);
+    // Does nothing if nothing ascended.
+    static void Show(const StuffData::Stuffs& ascended, const StuffData::Stuffs& used, Action onHide);
 
 private:
     void OnShow() override;

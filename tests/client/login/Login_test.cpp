@@ -315,8 +315,11 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     EXPECT_TRUE(client.RunUntil([&] { return maintenance()->m_StillMaintenance->IsPlaying(); }));
     EXPECT_TRUE(Client::Tap(*maintenance()->m_BtnSocial)); // the entry server knows the community's address
     EXPECT_TRUE(client.RunUntil([] { return Device::Clipboard().ends_with("/feedback"); }));
-    server.Command("entry {}");
+    server.Command(R"(entry {"maintain": {"content": "{\"chs\": \"再扫一会儿\"}", "endTime": "4102448400"}})");
     client.Run(60); // it looks again by itself
+    ASSERT_TRUE(client.RunUntil([&] { return maintenance()->m_ComContent->m_T->Text() == "再扫一会儿"; }));
+    server.Command("entry {}");
+    client.Run(60);
     ASSERT_TRUE(ReachLogin());
 
     const std::string user = UserUtility::GetDefaultUserId();

@@ -40,6 +40,7 @@ void MaintenanceAnnouncer::Show(const protocol::MaintainInfo& info, EndCall main
 
 void MaintenanceAnnouncer::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::PreLoad::UI_MaintenanceAnnouncer>();
+    layoutContent_ = main_->m_ComContent->m_T->Text();
     const Action tryLogin = Bind<&MaintenanceAnnouncer::OnTryLoginBtnClick>(this);
     main_->m_BtnTryLogin1->OnClick().Set(tryLogin);
     main_->m_BtnTryLogin2->OnClick().Set(tryLogin);
@@ -62,7 +63,8 @@ void MaintenanceAnnouncer::OnShow() {
 }
 
 void MaintenanceAnnouncer::RefreshContent(const std::string& content) {
-    if (const auto text = TranslateAnnounceContent(content)) main_->m_ComContent->m_T->SetText(WithTimeZone(*text));
+    const auto text = TranslateAnnounceContent(content);
+    main_->m_ComContent->m_T->SetText(text ? WithTimeZone(*text) : layoutContent_);
 }
 
 void MaintenanceAnnouncer::RefreshTime() {
@@ -98,6 +100,7 @@ Task<> MaintenanceAnnouncer::CheckAgain(bool isAskedFor) {
         co_return;
     }
     if (isAskedFor) main_->m_StillMaintenance->Play();
+    RefreshContent(entry->Maintain->Content); // it may name another end
     if (entry->Maintain->EndTime != serverEndTime_)
         SetEndTime(entry->Maintain->EndTime);
     else

@@ -39,6 +39,7 @@ private:
 
     Maybe<ui::PreLoad::UI_MaintenanceAnnouncer> main_;
     std::string channel_;
+    std::string layoutContent_; // for an announcement without a text in the player's language
     int64_t serverEndTime_ = 0; // in seconds of game time
     Subscription atEnd_;
     bool isChecking_ = false;

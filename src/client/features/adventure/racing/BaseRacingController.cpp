@@ -5,6 +5,7 @@
 #include "battle/config/ConfigData.h"
 #include "battle/levels/Mode.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/LevelData.h"
 #include "client/features/adventure/map/LevelUnlocker.h"
 #include "client/features/adventure/racing/BossRushController.h"
 #include "client/features/adventure/racing/RacingController.h"
@@ -165,6 +166,12 @@ Task<bool> BaseRacingController::RequestSetBossChallengeLevel(int32_t levelID) {
                    "SetLevelContainChallengeLevelC2S是否有错误提示",
                    reply.Code, levelID, challengeLv));
     co_return static_cast<bool>(reply);
+}
+
+bool BaseRacingController::CanStart(int32_t levelID) {
+    const Ref<LevelData> level = AdventureController::Instance().GetLevelData(levelID);
+    const auto cost = StuffFactory::GenerateToken(level->EnergyCostType(), level->ActualEnergyCost());
+    return RogueLikeGame::CheckCanStartFight(cost);
 }
 
 void BaseRacingController::StartFight(int32_t levelID, int32_t modeID, int32_t partners) {

@@ -104,6 +104,8 @@ public:
     void RefreshChallengeSetting(int32_t levelID);
     // The highest challenge level that is open to the player.
     virtual int32_t ChallengeLevelCap(int32_t levelID) const = 0;
+    // Whether the player can pay for a run and has room for its finds. Tells what is missing.
+    static bool CanStart(int32_t levelID);
     // Tells the server the chosen challenge, then starts the run. `partners` are computer players who fight along.
     void StartFight(int32_t levelID, int32_t modeID, int32_t partners = 0);
 

@@ -76,6 +76,7 @@ void ZoneMainView<Zone>::OnBind(ui::Component& pane) {
     main_ = pane.As<typename Zone::Main>();
     main_->m_BtnClose->OnClick().Set(Bind(this, [this] { CloseSelf(); }));
     main_->m_BtnTeamMatch->OnClick().Set(Bind(this, [this] {
+        if (const auto item = CurrentItem(); !item || !RaceOf<Zone>().CanStart(item->LevelID())) return;
         MatchingView::Show(Shown().Guard([this] {
             if (const auto item = CurrentItem()) item->OnBtnGoClicked(MaxPartners);
         }));

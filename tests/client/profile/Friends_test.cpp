@@ -243,21 +243,25 @@ TEST_F(FriendsTest, ARecommendedPlayerIsAskedOnce) {
 }
 
 TEST_F(FriendsTest, OnlyASuccessfulSearchMakesThePlayerWait) {
-    Search(999999); // nobody
+    game.RefuseNext("FindPlayers");
     Search(Stranger);
-    EXPECT_EQ(game.RequestCount("FindPlayers"), 2);
+    EXPECT_TRUE(game.Shows("没有成功")) << "the player may well exist";
+    Search(999999);
+    EXPECT_TRUE(game.Shows("没有找到这个玩家"));
+    Search(Stranger);
+    EXPECT_EQ(game.RequestCount("FindPlayers"), 3);
     EXPECT_EQ(dynamic_cast<ui::List*>(game.Find("ListFindResult"))->NumItems(), 1);
     Search(Stranger);
-    EXPECT_EQ(game.RequestCount("FindPlayers"), 2);
+    EXPECT_EQ(game.RequestCount("FindPlayers"), 3);
     game.PassServerTime(config::Global::Define()->FindFriendsCDtime + 1);
     Search(game.PlayerID());
-    EXPECT_EQ(game.RequestCount("FindPlayers"), 3);
+    EXPECT_EQ(game.RequestCount("FindPlayers"), 4);
     game.Tap("FriendRequestsPopupView/ListFuncBtn/0");
     EXPECT_EQ(game.RequestCount("FriendAction"), 0); // not with oneself
     game.LogInAgain();                               // perhaps with another player
     game.ReturnToHall();
     Search(Stranger);
-    EXPECT_EQ(game.RequestCount("FindPlayers"), 4);
+    EXPECT_EQ(game.RequestCount("FindPlayers"), 5);
 }
 
 TEST_F(FriendsTest, ALoginWithoutFriendsLoadsThemLater) {

@@ -4,6 +4,7 @@
 #include "client/archive/Archive.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/PlayerController.h"
+#include "client/session/RefusalTips.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
@@ -263,8 +264,12 @@ Task<FriendsController::Users> FriendsController::SearchPlayers(std::string idCo
     if (request.Ids.empty()) co_return refuse(MessageType::CannotFindPlayer);
     const auto reply = co_await requests_.Ask<MessageID::FindPlayers>(request);
     if (reply.IsDuplicate) co_return Users();
+    if (!reply) {
+        RefusalTips::Show(reply.Code);
+        co_return Users();
+    }
     // An unknown player is no failure for the server.
-    if (!reply || reply->Players.empty()) co_return refuse(MessageType::CannotFindPlayer);
+    if (reply->Players.empty()) co_return refuse(MessageType::CannotFindPlayer);
     lastFindTime_ = Now();
     Users found;
     for (const protocol::PlayerInfo& player : reply->Players) found.push_back(ToUserBaseInfo(player));

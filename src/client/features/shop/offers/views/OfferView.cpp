@@ -4,6 +4,7 @@
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/shop/purchase/CommodityHelper.h"
+#include "client/features/shop/purchase/Tips.h"
 #include "client/features/shop/store/PriceEvents.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
@@ -28,7 +29,11 @@ void OfferView::OnShow() {
 void OfferView::ShowOffer(Ref<Commodity> offer, Action endCall) {
     offer_ = std::move(offer);
     endCall_ = std::move(endCall);
-    Shown().Add(EventDispatcher::Listen(UICMD::RefreshShop, [this](const ViewCmd&) { Refresh(); }));
+    Shown().Add(EventDispatcher::Listen(UICMD::RefreshShop, [this](const ViewCmd&) {
+        if (ShopController::Instance().Contains(offer_->ID)) return Refresh();
+        CloseSelf(); // the shop has new goods
+        Tips::ShowTips(PurchaseFailedReason::CommodityNotExist);
+    }));
     Shown().Add(EventDispatcher::Listen(EventDef::CommodityIabPriceRefresh, [this](const std::string& sku) {
         if (sku == offer_->SKU()) Refresh();
     }));

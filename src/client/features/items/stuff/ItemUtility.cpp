@@ -32,9 +32,12 @@ std::string GachaPoolIcon(int32_t poolID, config::Text GashaponDefine::*icon) {
 
 } // namespace
 
+// A newer version may have portraits that this one doesn't know. They look like the first, and can be tapped.
 std::string GetPlayerPortraitIconURL(int32_t headID) {
     const auto row = battle::ConfigData().GetCharacterPortraitByID(headID);
-    return ui::Package::ItemUrl("General", row ? std::string_view(row->Icon) : "");
+    if (row) return ui::Package::ItemUrl("General", row->Icon);
+    const auto& all = battle::ConfigData().CharacterPortrait;
+    return all.Count() > 0 ? ui::Package::ItemUrl("General", all.begin()->Icon) : "";
 }
 std::string GetPlayerAvatarFrameIconURL(int32_t avatarFrameID) {
     const auto row = battle::ConfigData().GetCharacterAvatarframeByID(avatarFrameID);

@@ -237,6 +237,12 @@ TEST_F(MechanismTest, OneToggleIsOnUntilThePlayerTapsOrSwipesElsewhere) {
     EXPECT_FALSE(SwitchManager::Instance().LastOnWrapper());
 
     Tap(onA);
+    EXPECT_FALSE(SwitchManager::Instance().SwitchOffIn(*AddButton(600)));
+    EXPECT_TRUE(SwitchManager::Instance().SwitchOffIn(ui::Root::Inst()));
+    EXPECT_FALSE(SwitchManager::Instance().SwitchOffIn(ui::Root::Inst()));
+    EXPECT_EQ(std::exchange(changes, {}), "a+a-");
+
+    Tap(onA);
     SwitchManager::Instance().Find(buttonA)->SetIsOn(false);
     Tap(onA);
     a.Cancel();

@@ -2,6 +2,7 @@
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
+#include "client/ui/common/SwitchManager.h"
 #include "framework/mvc/ViewTable.h"
 #include "platform/ui/Controller.h"
 #include "platform/ui/Package.h"
@@ -41,6 +42,7 @@ void HandleOrder(const FGUIBase& view) {
 void OnEscapeButtonCall() {
     ui::Root::Inst().ForgetSceneTaps();
     for (const auto& view : ViewsOnScreen(true)) {
+        if (SwitchManager::HasInstance() && SwitchManager::Instance().SwitchOffIn(*view->Win())) return;
         const bool passes = view->OnEscapeButtonDown();
         GAME_LOG_T("UIManager", "[OnEscapeButtonCall] {0} {1}", view->Name(), passes ? "执行后穿透" : "执行后拦截");
         if (!passes) return;

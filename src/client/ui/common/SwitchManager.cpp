@@ -121,6 +121,14 @@ void SwitchManager::OnSwitchCall(SwitchWrapper& wrapper) {
     AddRootListeners();
 }
 
+bool SwitchManager::SwitchOffIn(const ui::Element& window) {
+    const Ref<SwitchWrapper> open(lastOnWrapper_.Get());
+    if (!open || !open->IsOn() || !open->Target || !open->Target->IsInside(&window)) return false;
+    open->SetIsOn(false);
+    BecomeIdle();
+    return true;
+}
+
 void SwitchManager::AddRootListeners() {
     ui::Root& root = ui::Root::Inst();
     rootListeners_.Cancel();

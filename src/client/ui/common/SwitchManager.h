@@ -62,6 +62,9 @@ public:
     void InitGlobalIgnoreList(SwitchIgnoreList ignoreList) { ignoreList_ = std::move(ignoreList); }
     void RemoveGlobalIgnoreList() { ignoreList_.clear(); }
 
+    // Closes what a button in the window has opened. Returns false if nothing is open.
+    bool SwitchOffIn(const ui::Element& window);
+
     // What a click on the wrapper's target does.
     void OnSwitchCall(SwitchWrapper& wrapper);
     Maybe<SwitchWrapper> LastOnWrapper() const { return lastOnWrapper_.Get(); }

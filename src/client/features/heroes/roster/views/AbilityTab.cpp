@@ -65,9 +65,9 @@ void UI_AbilityTab::Init() {
     events_.Add(SwitchManager::Instance().Add(
         m_ComHeroSkillStoneType, [this](bool isOn) { ToggleTip(*m_ComHeroSkillStoneType->m_CtrlShowTip, isOn); }));
 
-    m_AttackCom->m_WeaponCom->OnClick().Set(Bind(this, [this] { OnSlotClicked(CurShowType::Weapon); }));
+    m_AttackCom->OnClick().Set(Bind(this, [this] { OnSlotClicked(CurShowType::Weapon); }));
     for (const SkillStoneType type : HeroData::StoneSlots)
-        StoneSlot(type).m_StoneCom->OnClick().Set(Bind(this, [this, type] { OnSlotClicked(SlotOf(type)); }));
+        StoneSlot(type).OnClick().Set(Bind(this, [this, type] { OnSlotClicked(SlotOf(type)); }));
 }
 
 UI_ComStoneAndSkill& UI_AbilityTab::StoneSlot(SkillStoneType type) const {

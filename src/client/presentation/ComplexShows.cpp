@@ -44,6 +44,7 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/input/Input.h"
 #include "platform/scene/Shape.h"
 
 #include <algorithm>
@@ -57,6 +58,10 @@ using FixedPointExtension::ToEngineQuaternion;
 using FixedPointExtension::ToEngineVector3;
 
 namespace {
+
+// Texts of the first lesson.
+constexpr int32_t WalkingLesson = 321;
+constexpr int32_t WalkingLessonWithKeys = 326;
 
 constexpr int32_t OneRelicText = 12560;
 constexpr int32_t SeveralRelicsText = 12591;
@@ -204,7 +209,8 @@ void ComplexShows::OpenUI(UIType uiType, int32_t localizerID, std::string_view i
     const bool isTip = uiType == UIType::GuideTips_Top || uiType == UIType::GuideTips_Mid;
     const auto view = UIManager::Instance().Show(id, isTip ? ViewParams{Value(UntilClosed)} : ViewParams{});
     if (!view) return;
-    FGUIHelper::SetDefaultText(*view, localizerID);
+    FGUIHelper::SetDefaultText(*view, localizerID == WalkingLesson && Input::HasKeyboard() ? WalkingLessonWithKeys
+                                                                                          : localizerID);
     FGUIHelper::SetDefaultImg(*view, imgName);
     openUI_.push_back(id);
     GAME_LOG("ComplexShows.OpenUI:{0}", uiType);

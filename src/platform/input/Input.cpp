@@ -215,6 +215,9 @@ bool Input::IsButtonDown(int button) {
 Vector2 Input::Wheel() {
     return State().wheel;
 }
+bool Input::HasKeyboard() {
+    return Application::Current().Options().hasWindow && !SDL_HasScreenKeyboardSupport();
+}
 bool Input::IsKeyDown(Key key) {
     return !State().isForPanels && State().keys.down.contains(key);
 }

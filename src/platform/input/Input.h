@@ -53,6 +53,8 @@ public:
     static bool IsButtonDown(int button);
     static Vector2 Wheel();
 
+    // Whether the player has real keys, not only those that the system draws on a touch screen.
+    static bool HasKeyboard();
     static bool IsKeyDown(Key key); // went down in this frame
     static bool IsKeyHeld(Key key);
     static const std::vector<Keystroke>& Keystrokes();

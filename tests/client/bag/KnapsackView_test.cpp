@@ -3,7 +3,9 @@
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/GiftPackController.h"
+#include "client/features/progress/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
+#include "framework/reddot/RPath.h"
 #include "protocol/Types.h"
 
 namespace client {
@@ -48,6 +50,22 @@ TEST_F(KnapsackViewTest, ThePlayerPicksOneThingForEachPack) {
     EXPECT_FALSE(game.IsOpen("ChoicePackRewardView"));
     EXPECT_TRUE(game.IsOpen("KnapsackView"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(KnapsackViewTest, ANewPackLightsTheBagUntilItIsLookedAt) {
+    const auto isLit = [] { return RedPointController::Instance().IsActive(RPath::Knapsack); };
+    KnapsackView::Show();
+    game.Tap("PageConsumables/listStuffs/1");
+    game.Tap("PageConsumables/listStuffs/0");
+    game.Run(0.1);
+    EXPECT_FALSE(isLit());
+    game.Command("give $player GiftPack 2 1");
+    game.Run(0.1);
+    EXPECT_TRUE(isLit());
+    game.Tap("PageConsumables/listStuffs/1");
+    game.Tap("PageConsumables/listStuffs/0");
+    game.Run(0.1);
+    EXPECT_FALSE(isLit());
 }
 
 TEST_F(KnapsackViewTest, AChangeOfTheStocksKeepsTheChosenPack) {

@@ -1,6 +1,7 @@
 #include "client/features/hall/bag/KnapsackController.h"
 
 #include "client/features/hall/bag/FullBag.h"
+#include "client/features/hall/bag/KnapsackEvents.h"
 #include "client/features/hall/bag/KnapsackManager.h"
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffKinds.h"
@@ -25,8 +26,10 @@ NAMED_STEP(KnapsackController, Release) {
 }
 
 void KnapsackController::OnInitialize() {
-    onAddStuff_ =
-        EventDispatcher::Listen(EventDef::NewStuff, [this](StuffData* stuff) { newStuffManager_.AddNew(*stuff); });
+    onAddStuff_ = EventDispatcher::Listen(EventDef::NewStuff, [this](StuffData* stuff) {
+        newStuffManager_.AddNew(*stuff);
+        EventDispatcher::TriggerEvent(EventDef::OnBagMarksChanged);
+    });
     newStuffManager_.Init();
 }
 
@@ -37,6 +40,11 @@ void KnapsackController::OnUninitialize() {
 
 bool KnapsackController::IsKnapsackUnlocked() const {
     return LockGate::Of(Feature::Knapsack).IsOpen();
+}
+
+void KnapsackController::RemoveNew(StuffData& stuff) {
+    newStuffManager_.RemoveNew(stuff);
+    EventDispatcher::TriggerEvent(EventDef::OnBagMarksChanged);
 }
 
 StuffData::Stuffs KnapsackController::GetStuffByBagType(config::BagType bagType) const {

@@ -25,7 +25,7 @@ public:
     GoodsTypes GetFullBagTypes(const StuffData::Stuffs& stuffs) const;
 
     bool IsNew(const StuffData& stuff) const { return newStuffManager_.IsNew(stuff); }
-    void RemoveNew(StuffData& stuff) { newStuffManager_.RemoveNew(stuff); }
+    void RemoveNew(StuffData& stuff);
 
 private:
     void OnInitialize() override;

@@ -29,6 +29,15 @@ struct RetinueViewsTest : AdvancedTest {
     }
 };
 
+using BeginnerRetinueViewsTest = BeginnerTest;
+
+TEST_F(BeginnerRetinueViewsTest, AnEmptyPlaceLeadsToNewCompanionsIfNoneFits) {
+    RetinueMainView::Show();
+    game.Tap("ComMainSlot");
+    EXPECT_FALSE(game.IsOpen("RetinueSelectView"));
+    EXPECT_TRUE(game.IsOpen("GoodsPopupView"));
+}
+
 TEST_F(RetinueViewsTest, FillReplaceAndEmptyTheLineUp) {
     RetinueMainView::Show();
     game.Tap("ComMainSlot");

@@ -5,6 +5,7 @@
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/heroes/retinues/views/RetinueListViews.h"
+#include "client/features/heroes/retinues/views/RetinueMainView.h"
 #include "client/features/items/cards/CardParts.h"
 #include "client/ui/common/FillList.h"
 #include "platform/ui/Completion.h"
@@ -47,7 +48,12 @@ void UI_ComRetinueSlot::Refresh(RetinueBase* retinue, int32_t modifyIndex, bool 
     SelectPage(m_CtrlEmpty, retinue != nullptr);
     m_ComCultivate->As<General::UI_IconAscendCom>()->Refresh(retinue);
     if (!retinue) {
-        OnClick().Set([modifyIndex] { client::RetinueSelectView::Show(modifyIndex, false); });
+        OnClick().Set([modifyIndex] {
+            if (client::RetinueController::Instance().HasCandidateForLineUp())
+                client::RetinueSelectView::Show(modifyIndex, false);
+            else
+                client::RetinueMainView::ShowSources();
+        });
         return;
     }
     SelectPage(m_CtrlState, retinue->IsFightRetinue() ? 2 : int{retinue->IsSupportRetinue()});

@@ -30,13 +30,15 @@ void RetinueMainView::Show() {
     UIManager::Instance().Show<RetinueMainView>();
 }
 
+void RetinueMainView::ShowSources() {
+    if (const auto fodder = FodderController::Instance().GetFodderBy(config::Global::Define()->GetRetinueFodderID))
+        GoodsPopupView::Show(*fodder);
+}
+
 void RetinueMainView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::Retinue::UI_RetinueView>();
     main_->m_BtnClose->OnClick().Set(Bind<&RetinueMainView::CloseSelf>(this));
-    main_->m_BtnGetRetinue->OnClick().Set([] {
-        if (const auto fodder = FodderController::Instance().GetFodderBy(config::Global::Define()->GetRetinueFodderID))
-            GoodsPopupView::Show(*fodder);
-    });
+    main_->m_BtnGetRetinue->OnClick().Set(&RetinueMainView::ShowSources);
     main_->m_BtnRetinueBag->OnClick().Set([] { RetinueBagView::Show(); });
     main_->m_BtnRetinuieAscend->OnClick().Set([] { AscendMainView::Show(AscendPart::Retinue); });
     main_->m_ComRetinueDetail->m_BtnAttributeDetail->OnClick().Set([] { RetinueInfoWnd::Show(); });

@@ -14,6 +14,8 @@ namespace client {
 class RetinueMainView final : public FGUIBase {
 public:
     static void Show();
+    // Where companions come from.
+    static void ShowSources();
 
 private:
     void OnBind(ui::Component& pane) override;

@@ -226,7 +226,7 @@ TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {
     EXPECT_TRUE(hasEars(0));
 
     RelaySelectionPopupView::Show({.type = RelayViewType::Free, .showNpc = true});
-    EXPECT_TRUE(game.Shows("不换人")) << "a keeper's offer can be declined, and nobody has to watch then";
+    EXPECT_TRUE(game.Shows("不接力")) << "a keeper's offer can be declined, and nobody has to watch then";
     RelaySelectionPopupView::CloseRelayView();
 
     // Two countdowns may run at once.

@@ -186,6 +186,14 @@ TEST_F(RevivalTest, ARevivalCanBeRefused) {
     EXPECT_EQ(Fodder(), fodder);
 }
 
+TEST_F(RevivalTest, TheRunEndsAtOnceWithTheButtonThatSaysSo) {
+    StartFight();
+    DieUntilRevivalIsOffered();
+    game.Tap("ReviveSelectionPopupView/BtnGiveUp");
+    EXPECT_TRUE(Opens("BattleResultView"));
+    EXPECT_FALSE(game.IsOpen("MessageBoxView"));
+}
+
 TEST_F(RevivalTest, ARevivalThatWasNotPaidForCanBeRefusedToo) {
     StartFight();
     const int32_t fodder = Fodder();

@@ -78,6 +78,7 @@ void ReviveSelectionPopupView::OnBind(ui::Component& pane) {
     main_->m_BtnRevive->m_CtrlState->SetSelectedIndex(1);
     main_->m_BtnFodderRevive->OnClick().Set(byFodder);
     main_->m_BtnScoreRevive->OnClick().Set(Bind(this, [this] { Pick(offer_.onCostScore); }));
+    main_->m_BtnGiveUp->OnClick().Set(Bind<&ReviveSelectionPopupView::GiveUp>(this));
     pane.GetChild("FrameClose")->OnClick().Set(Bind<&ReviveSelectionPopupView::Abandon>(this));
     carousel_.Attach(main_->m_ListHero->m_ListHero, Bind<&ReviveSelectionPopupView::RefreshHeroName>(this));
 }
@@ -107,6 +108,13 @@ void ReviveSelectionPopupView::Abandon() {
     if (ResurgenceController::Instance().RelayOrResurgenceProcessing()) return;
     if (MayChooseLater()) return CloseSelf();
     question_ = MessageBoxView::ShowWhile(config::MessageType::QuitFight, offer_.onAbandon, {}, std::string());
+}
+
+// The button says what it does, so there is no question.
+void ReviveSelectionPopupView::GiveUp() {
+    if (ResurgenceController::Instance().RelayOrResurgenceProcessing()) return;
+    question_ = {};
+    if (const Action onAbandon = offer_.onAbandon) onAbandon();
 }
 
 void ReviveSelectionPopupView::RefreshTopBar() {

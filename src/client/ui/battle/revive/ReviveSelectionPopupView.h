@@ -35,6 +35,7 @@ private:
     void OnHide() override;
 
     void Abandon();
+    void GiveUp();
     void RefreshTopBar();
     void RefreshTexts();
     void RefreshHeroes();

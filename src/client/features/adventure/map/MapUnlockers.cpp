@@ -1,5 +1,6 @@
 // What the map does when regions and modes open. LevelUnlocker.h asks for new levels.
 #include "battle/config/ConfigData.h"
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/ChallengeController.h"
 #include "client/features/adventure/map/RegionController.h"
@@ -11,6 +12,7 @@
 #include "config/records/RegionDefine.h"
 #include "framework/event/EventDispatcher.h"
 
+#include <algorithm>
 #include <set>
 
 namespace client {
@@ -53,7 +55,12 @@ void InfiniteModeUnlocker::LevelFirstPassListener(int32_t levelID) {
     const Maybe<RegionData> region = RegionController::Instance().GetRegionDataByLevelID(levelID);
     if (!region) return;
     RegionController::Instance().UnlockRegionInfiniteModeData(region->ID);
-    RegionController::Instance().Add_InfModeRegionIDUnlockShow(region->ID);
+    // The first one explains the mode. Those of later regions only open.
+    const auto isKnown = [levelID](int32_t other) {
+        return other != levelID && AdventureController::Instance().IsLevelPassed(other);
+    };
+    if (std::ranges::none_of(infModeLevelIDs_, isKnown))
+        RegionController::Instance().Add_InfModeRegionIDUnlockShow(region->ID);
 }
 
 void FirstTimeUnlockRegion::InitWithDefine() {

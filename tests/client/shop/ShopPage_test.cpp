@@ -45,7 +45,6 @@ TEST_F(ShopPageTest, AFreeGiftIsReceivedOnceAndThenSoldOut) {
     const int32_t gold = Held(config::Token::Gold);
     EXPECT_TRUE(game.Find(Cell(0, "txtFree")));
     game.Tap(Cell(0));
-    game.Tap("btnPurchase");
     game.Tap("yesBtn");
     EXPECT_EQ(Held(config::Token::Gold), gold + 1000);
     EXPECT_TRUE(game.Find(Cell(0, "txtPurchased")));
@@ -54,6 +53,19 @@ TEST_F(ShopPageTest, AFreeGiftIsReceivedOnceAndThenSoldOut) {
     EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
     EXPECT_EQ(game.RequestCount("Purchase"), purchases);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ShopPageTest, AnOfferClosesWhenItsGoodsAreGone) {
+    const std::string changing = Cell(3);
+    for (int day = 0; day < 20; day++) {
+        if (!game.IsOpen("GeneralPurchasePopupView")) game.Tap(changing);
+        const std::string name = game.Text("GeneralPurchasePopupView/txtTitle");
+        game.PassServerTime(86400);
+        game.Run(1);
+        if (!game.IsOpen("GeneralPurchasePopupView")) return;
+        ASSERT_TRUE(game.Text("GeneralPurchasePopupView/txtTitle") == name) << "the offer has become another";
+    }
+    FAIL() << "an offer of yesterday is still open";
 }
 
 TEST_F(ShopPageTest, ADoubleTapBuysOnceAndALostConnectionLosesNothing) {

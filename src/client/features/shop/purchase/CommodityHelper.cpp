@@ -98,6 +98,9 @@ void CommodityHelper::OnCommodityClicked(Commodity& commodity) {
         (isUnavailable && commodity.PurchasePopupType() == OfferPopup::General))
         return Tips::ShowTips(reason, &commodity, 0);
     if (commodity.IsAdIncentives(0)) return OnAdCommodityClicked(commodity);
+    const std::optional<int32_t> free = commodity.FreePriceIndex();
+    if (free && !isUnavailable && commodity.PurchasePopupType() == OfferPopup::General)
+        return Purchase(commodity, {}, *free); // a gift needs no question
     ShowPopup(commodity);
     BeginGiftCountdown(commodity);
 }

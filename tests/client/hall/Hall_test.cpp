@@ -1,6 +1,7 @@
 #include "ui/Hall.h"
 #include "client/app/Stages.h"
 #include "client/features/adventure/map/MapUnlockShows.h"
+#include "client/features/daily/dailysign/DailySignController.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/HallEntryListController.h"
 #include "client/features/hall/home/HallEvents.h"
@@ -258,6 +259,33 @@ TEST_F(HallTest, AListClosedWithTheBackKeyOpensAgainWithOneTap) {
         game.Settle();
         ASSERT_FALSE(game.IsOpen("HallEntryExpandView"));
     }
+}
+
+TEST_F(HallTest, AnEventsWindowReturnsToTheListOfEvents) {
+    const auto rows = [&] { return game.Find("HallEntryExpandView/BtnThemeActivityEntry/ListEntry")->AsComponent(); };
+    const auto rowOf = [&](const IActivityEntry& entry) -> ui::Element& {
+        for (const Ref<ui::Element>& row : rows()->Children())
+            if (row->AsComponent()->GetChild("TxtName")->Text() == entry.Name()) return *row;
+        throw std::runtime_error(entry.Name() + " isn't in the list");
+    };
+    const Ref<DailySignClientData> signs = DailySignController::Instance().Data();
+    game.Tap("BtnThemeActivityEntry/BtnActivity");
+    ASSERT_TRUE(signs->HasReward());
+    game.RefuseNext("ReqDailySignReward");
+    game.Tap(rowOf(*signs));
+    EXPECT_TRUE(signs->HasReward());
+    game.Tap(rowOf(*signs));
+    EXPECT_FALSE(signs->HasReward());
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView")) << "claimed without the way through the calendar";
+    game.PressBack();
+    game.Tap(rowOf(*signs));
+    EXPECT_TRUE(game.IsOpen("DailySignView"));
+    game.PressBack();
+    EXPECT_FALSE(game.IsOpen("DailySignView"));
+    EXPECT_TRUE(game.IsOpen("HallEntryExpandView"));
+    game.Tap("HallEntryExpandView/BtnThemeActivityEntry/BtnActivity");
+    EXPECT_FALSE(game.IsOpen("HallEntryExpandView"));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(HallTest, ARunLandsOnThePageOfItsMode) {

@@ -14,7 +14,6 @@ TOUR(Shop, Page, Advanced) {
     game.Tap("BtnShopView");
     tour.Look("HallView", "goods");
     game.Tap("ListShopType/2");
-    game.Tap("btnPurchase");
     game.Tap("yesBtn");
     game.Tap("ListShopType/3");
     game.Run(5.5);

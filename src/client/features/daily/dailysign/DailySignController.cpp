@@ -45,10 +45,10 @@ constexpr DailyMark PopupTime{"SignActivityModel", "DailySignPopupTime"};
 
 // --- the cycle
 
-bool DailySignClientData::HasReward() const {
+std::optional<int32_t> DailySignClientData::FirstReward() const {
     for (int32_t day = 0; day < std::min(SignTimes, DailySignController::CycleLength()); day++)
-        if (!RewardState.contains(day)) return true;
-    return false;
+        if (!RewardState.contains(day)) return day;
+    return {};
 }
 
 std::string DailySignClientData::Name() const {
@@ -61,6 +61,12 @@ std::string DailySignClientData::IconUrl() const {
 
 void DailySignClientData::OnClickEntry() {
     DailySignView::Show();
+}
+
+bool DailySignClientData::TryClaim() {
+    const std::optional<int32_t> day = FirstReward();
+    if (day) DailySignController::Instance().RequestRewardStuff(*day);
+    return day.has_value();
 }
 
 const config::DailySignDefine& DailySignController::Define() {

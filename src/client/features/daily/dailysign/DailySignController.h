@@ -8,6 +8,7 @@
 #include "framework/mvc/BaseController.h"
 #include "network/HeartbeatRetry.h"
 
+#include <optional>
 #include <set>
 
 namespace config {
@@ -25,7 +26,9 @@ public:
     int64_t LastSignTimestamp = 0; // of the server's clock
     int32_t SignTimes = 0;         // days in this cycle
 
-    bool HasReward() const;
+    bool HasReward() const { return FirstReward().has_value(); }
+    // The earliest day that waits to be claimed.
+    std::optional<int32_t> FirstReward() const;
 
     std::string Name() const override;
     std::string EndTimeText() const override { return {}; }
@@ -33,6 +36,7 @@ public:
     bool RedPointState() const override { return HasReward(); }
     std::string IconUrl() const override;
     void OnClickEntry() override;
+    bool TryClaim() override;
 };
 
 class ActivityModel_DailySign final : public BaseModel {

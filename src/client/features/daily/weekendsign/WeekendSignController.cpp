@@ -91,6 +91,16 @@ void WeekendSignData::OnClickEntry() {
     WeekendSignView::Show();
 }
 
+bool WeekendSignData::TryClaim() {
+    WeekendSignController& signs = WeekendSignController::Instance();
+    for (const Week day : {Week::Saturday, Week::Sunday})
+        if (signs.GetRewardState(day) == WeekendReward::Claimable) {
+            signs.RequestReward(day);
+            return true;
+        }
+    return false;
+}
+
 Ref<client::WeekendSignData> WeekendSignController::WeekendSignData() const {
     constexpr auto Privilege = config::Privilege::WeekendSign;
     const auto source = IncreaseActivityController::Instance().GetDataByContainsPrivilege(Privilege);

@@ -37,6 +37,7 @@ public:
     bool RedPointState() const override;
     std::string IconUrl() const override;
     void OnClickEntry() override;
+    bool TryClaim() override;
 };
 
 enum class WeekendReward : int32_t { NotToday, Claimable, Claimed };

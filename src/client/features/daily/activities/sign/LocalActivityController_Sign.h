@@ -16,6 +16,7 @@ public:
     const SignQuests Sign;
 
     void OnClickEntry() override;
+    bool TryClaim() override;
     void ShowPopup(Action onClose) override;
     bool HasReward() const override { return Sign.HasReward(); }
     // Over once every day is claimed.

@@ -5,7 +5,6 @@
 #include "client/features/hall/home/views/ActivitySubEntry.h"
 #include "client/features/hall/home/views/HallEntryExpandView.h"
 #include "client/ui/common/FillList.h"
-#include "client/ui/common/SwitchManager.h"
 #include "framework/mvc/BaseController.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/time/TimeEventController.h"
@@ -23,13 +22,8 @@ COMPONENT(UI_BtnFestivalShopEntry)
 // --- the group
 
 void UI_BtnThemeActivityEntry::Init() {
-    if (!switch_)
-        switch_ = SwitchManager::Instance().Add(m_BtnActivity, [this](bool isOn) {
-            if (isOn)
-                HallEntryExpandView::Show(*this, HallEntryExpandView::EntryType::Activity);
-            else
-                UIManager::Instance().Close<client::HallEntryExpandView>();
-        });
+    m_BtnActivity->OnClick().Set(
+        Bind(this, [this] { HallEntryExpandView::Show(*this, HallEntryExpandView::EntryType::Activity); }));
     m_CtrlExpand->SetSelectedIndex(0);
     m_BtnActivity->m_CtrlRedPoint->SetSelectedIndex(ActivityEntries::RedPointState());
 }
@@ -41,11 +35,12 @@ void UI_BtnThemeActivityEntry::InitByHallEntryExpandView() {
         row.Init(entry, entry->IsLocked());
     });
     client::HallEntryExpandView::FitToEntries(*m_ListEntry);
+    m_BtnActivity->OnClick().Set([] { UIManager::Instance().Close<client::HallEntryExpandView>(); });
+    m_BtnActivity->m_CtrlRedPoint->SetSelectedIndex(ActivityEntries::RedPointState());
     m_CtrlExpand->SetSelectedIndex(1);
 }
 
 void UI_BtnThemeActivityEntry::UnInit() {
-    switch_.Cancel();
     for (const Ref<Element>& row : m_ListEntry->Children())
         if (const auto entry = row->As<UI_ComActivitySubEntry>()) entry->UnRegisterTimeEvent();
     m_ListEntry->RemoveChildrenToPool();

@@ -26,9 +26,6 @@ public:
     Maybe<UI_ComActivitySubEntry> GetActivityEntryByData(const client::IActivityEntry& activity) const;
     // Hides an activity until its unlock show has played.
     void SetEntryActive(const client::IActivityEntry& activity, bool active);
-
-private:
-    base::Subscription switch_;
 };
 
 class UI_BtnFestivalShopEntry : public UI_BtnFestivalShopEntryBase {

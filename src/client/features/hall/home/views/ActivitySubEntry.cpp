@@ -15,7 +15,9 @@ void UI_ComActivitySubEntry::Init(Ref<client::IActivityEntry> entry, bool isLock
     m_CtrlLocked->SetSelectedIndex(isLocked);
     m_ctrlRedPoint->SetSelectedIndex(entryData_->RedPointState());
     UpdateTime();
-    OnClick().Set([clicked = entryData_] { clicked->OnClickEntry(); });
+    OnClick().Set([clicked = entryData_] {
+        if (!clicked->TryClaim()) clicked->OnClickEntry();
+    });
     if (!tick_) tick_ = framework::TimeEventController::Every(1, base::Bind<&UI_ComActivitySubEntry::UpdateTime>(this));
 }
 

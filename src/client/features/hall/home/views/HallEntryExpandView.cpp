@@ -4,7 +4,6 @@
 #include "client/features/daily/activities/views/ThemeActivityEntry.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/shop/offers/views/GiftEntries.h"
-#include "client/ui/common/SwitchManager.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Controller.h"
 #include "platform/ui/List.h"
@@ -46,31 +45,33 @@ ui::Hall::UI_BtnThemeActivityEntry& HallEntryExpandView::Activities() const {
 void HallEntryExpandView::OnShow() {
     const auto type = Param<EntryType>(0);
     ContentPanel()->GetController("CtrlType")->SetSelectedIndex(static_cast<int>(type));
-    if (type == EntryType::Activity)
-        Activities().InitByHallEntryExpandView();
-    else
-        GiftBags().InitByHallEntryExpandView();
+    Refresh();
     GroupEntry(type).GetController("CtrlExpand")->SetSelectedIndex(1);
     GroupEntry(type).SetTopLeft(ContentPanel()->RootToLocal({Param<float>(1), Param<float>(2)}));
 }
 
-void HallEntryExpandView::OnCmd(const ViewCmd& cmd) {
-    const auto type = Param<EntryType>(0);
-    if (cmd.Cmd == UICMD::RefreshActivity && type == EntryType::Activity) {
+// A window that was opened from here has closed.
+void HallEntryExpandView::OnResume() {
+    Refresh();
+}
+
+void HallEntryExpandView::OnCmd(const ViewCmd&) {
+    Refresh();
+}
+
+// An activity or offer may have ended.
+void HallEntryExpandView::Refresh() {
+    const bool isActivity = Param<EntryType>(0) == EntryType::Activity;
+    if (isActivity)
         Activities().InitByHallEntryExpandView();
-        if (Activities().m_ListEntry->NumChildren() == 0) CloseSelf();
-    } else if (cmd.Cmd == UICMD::RefreshHallViewEntryList && type == EntryType::GiftBag) { // an offer may have ended
+    else
         GiftBags().InitByHallEntryExpandView();
-        if (GiftBags().m_ListEntry->NumChildren() == 0) CloseSelf();
-    }
+    if ((isActivity ? Activities().m_ListEntry : GiftBags().m_ListEntry)->NumChildren() == 0) CloseSelf();
 }
 
 void HallEntryExpandView::OnHide() {
     GiftBags().UnInit();
     Activities().UnInit();
-    if (!SwitchManager::HasInstance()) return; // the program ends
-    // After the back key, the hall's button would otherwise take the next tap for closing.
-    if (const auto opener = SwitchManager::Instance().LastOnWrapper()) opener->SetIsOn(false);
 }
 
 } // namespace client

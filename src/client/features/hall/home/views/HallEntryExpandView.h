@@ -1,4 +1,5 @@
-// Shows the gift-bag group or the activity group unfolded, exactly over the entry that the player tapped.
+// Shows the gift-bag group or the activity group unfolded, exactly over the entry that the player tapped. It stays open
+// below the windows that are opened from it.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"
@@ -21,7 +22,9 @@ public:
 private:
     void OnShow() override;
     void OnHide() override;
+    void OnResume() override;
     void OnCmd(const ViewCmd& cmd) override;
+    void Refresh();
     ui::Component& GroupEntry(EntryType type) const;
     ui::Hall::UI_BtnGiftBagEntry& GiftBags() const;
     ui::Hall::UI_BtnThemeActivityEntry& Activities() const;

@@ -16,7 +16,6 @@
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
 #include "client/features/social/character/CharacterEvents.h"
 #include "client/ui/common/Countdown.h"
-#include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/GiftBagTriggerDefine.h"
@@ -182,18 +181,14 @@ COMPONENT(UI_PiggyBankEntry)
 COMPONENT(UI_BtnGiftBagEntry)
 
 void UI_BtnGiftBagEntry::Init() {
-    if (!switch_)
-        switch_ = SwitchManager::Instance().Add(m_BtnGiftBag, [this](bool isOn) {
-            if (isOn)
-                HallEntryExpandView::Show(*this, HallEntryExpandView::EntryType::GiftBag);
-            else
-                UIManager::Instance().Close<client::HallEntryExpandView>();
-        });
+    m_BtnGiftBag->OnClick().Set(
+        Bind(this, [this] { HallEntryExpandView::Show(*this, HallEntryExpandView::EntryType::GiftBag); }));
     m_CtrlExpand->SetSelectedIndex(0);
     Fill();
 }
 
 void UI_BtnGiftBagEntry::InitByHallEntryExpandView() {
+    m_BtnGiftBag->OnClick().Set([] { UIManager::Instance().Close<client::HallEntryExpandView>(); });
     m_CtrlExpand->SetSelectedIndex(1);
     Fill();
 }
@@ -244,7 +239,6 @@ void UI_BtnGiftBagEntry::RefreshRedPoint() {
 void UI_BtnGiftBagEntry::UnInit() {
     m_ListEntry->RemoveChildrenToPool();
     countdown_.Cancel();
-    switch_.Cancel();
 }
 
 void UI_BtnGiftBagEntry::Dispose() {

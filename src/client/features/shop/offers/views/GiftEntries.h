@@ -21,7 +21,6 @@ private:
     void RefreshCountdown();
     void RefreshRedPoint();
 
-    base::Subscription switch_;
     base::Subscription countdown_;
 };
 

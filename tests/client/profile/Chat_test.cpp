@@ -131,19 +131,28 @@ TEST_F(ChatTest, TheWorldFollowsTheNewestMessageUnlessThePlayerReadsOldOnes) {
 }
 
 TEST_F(ChatTest, TheWorldOpensOnTheNewestMessageAndFollowsItWhenItIsFull) {
+    constexpr std::string_view LongText =
+        " It goes on and on, and takes more lines than the others, because sleep won't come.";
     const int32_t most = ChatController::WorldChannelDefine()->MsgNum;
     const auto hear = [&, start = Now()](int64_t number) {
-        Chat().OnReceiveChatMsg({.Msgs = {{.ServerNo = number,
-                                           .Sender = Friend,
-                                           .Time = start + number,
-                                           .Content = Format("No. {0}.", number)}}});
+        Chat().OnReceiveChatMsg(
+            {.Msgs = {{.ServerNo = number,
+                       .Sender = Friend,
+                       .Time = start + number,
+                       .Content = Format("No. {0}.{1}", number, number % 3 == 0 ? LongText : "")}}});
+    };
+    const auto isWhole = [&] { // the newest message, in the window
+        const ui::ScrollPane& pane = *game.Find("ListMsg")->As<ui::List>()->ScrollPane();
+        return pane.ContentHeight() - pane.ViewHeight() - pane.PosY() < 1;
     };
     for (int64_t number = 1; number <= most; number++) hear(number);
     OpenChat();
     EXPECT_TRUE(game.Shows(Format("No. {0}.", most)));
+    EXPECT_TRUE(isWhole());
     hear(most + 1);
     game.Settle();
     EXPECT_TRUE(game.Shows(Format("No. {0}.", most + 1)));
+    EXPECT_TRUE(isWhole());
 }
 
 TEST_F(ChatTest, AWhisperCountsAsSentOnceItIsConfirmed) {

@@ -19,6 +19,10 @@ void ChatMsgList::Init(ui::List& list, Source messages, std::function<void()> on
     list.SetItemProvider([this](int index) { return MsgProvider(index); });
     list.SetItemRenderer([this](int index, ui::Element* item) { MsgRenderer(index, item); });
     list.SetVirtual();
+    // What stands below it may only get its height after the list was scrolled.
+    list.OnSizeChanged().Set([this] {
+        if (ShowsNewest()) ScrollToEnd();
+    });
 }
 
 int ChatMsgList::Count() const {
@@ -31,7 +35,7 @@ void ChatMsgList::Refresh() {
     // The newest message tells, not the number: a full channel drops an old message for each new one.
     const Ref<ChatMsg> newest = count > 0 ? messages_()->back() : nullptr;
     const bool isNew = newest != std::exchange(newest_, newest);
-    const bool follows = isNew && list_->LastIndex() >= list_->NumItems();
+    const bool follows = isNew && ShowsNewest();
     list_->SetNumItems(count);
     if (follows) ScrollToEnd();
 }

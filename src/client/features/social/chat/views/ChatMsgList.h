@@ -32,6 +32,8 @@ public:
 
 private:
     int Count() const;
+    // At least a part of it.
+    bool ShowsNewest() const { return list_->LastIndex() >= list_->NumItems(); }
     std::string MsgProvider(int index) const;
     void MsgRenderer(int index, ui::Element* item);
 

@@ -571,30 +571,35 @@ TEST_F(Skills, AreCriticalWhenTheirConditionHolds) {
         monster.transform->SetRotation(FPQuaternion::Euler(0, heading, 0));
         const Ref<Skill> effect = Use(900, hero);
         DamageAngle angle{};
-        EXPECT_EQ(effect->Detection()->CritDetect(*hero.transform, hero, monster, angle), isCritical ? FP(0.5) : FP(0))
-            << fields;
+        EXPECT_EQ(effect->Detection()->CritDetect(hero, monster, angle), isCritical ? FP(0.5) : FP(0)) << fields;
         EXPECT_EQ(angle, heading == 0 ? DamageAngle::Back : heading == 180 ? DamageAngle::Front : DamageAngle::Flank);
         effect->DestroySelf(false);
     }
 }
 
-TEST_F(Skills, CloudsAndHitsFromAboveAreNoBackStabs) {
+TEST_F(Skills, HitFromTheSideOnWhichTheirUserStands) {
     PlayerCreature& hero = room.Hero(1, {6, 9});
     MonsterCreature& monster = room.Monster(211, {6, 12});
     room.battle.Run(60);
     monster.transform->SetRotation(FPQuaternion::Identity);
     Define("", Record(900, R"("duration": 0.3)") + "," + Record(901, R"("motionType": "Linear")") + "," +
                    Record(902, R"("duration": 3)"));
+    const FPVector3 behind = monster.transform->Position() - monster.transform->Forward();
     const auto side = [&](const Ref<Skill>& effect) {
         DamageAngle angle{};
-        effect->Detection()->CritDetect(*effect->transform, hero, monster, angle);
+        effect->Detection()->CritDetect(hero, monster, angle);
         return angle;
     };
-    const Ref<Skill> blast = Use(900, hero);
-    EXPECT_EQ(side(blast), DamageAngle::Back);
-    blast->transform->SetPosition(monster.transform->Position());
-    EXPECT_EQ(side(blast), DamageAngle::Flank);
-    EXPECT_EQ(side(Use(902, hero)), DamageAngle::Flank); // a cloud
+    for (const int32_t standing : {900, 902}) { // a blast, and a cloud
+        const Ref<Skill> effect = Use(standing, hero);
+        effect->transform->SetPosition(behind);
+        hero.transform->SetPosition({6, 0, 9});
+        EXPECT_EQ(side(effect), DamageAngle::Back);
+        hero.transform->SetPosition({6, 0, 15});
+        EXPECT_EQ(side(effect), DamageAngle::Front);
+        hero.transform->SetPosition(monster.transform->Position());
+        EXPECT_EQ(side(effect), DamageAngle::Flank);
+    }
 
     const Ref<Skill> shot = Use(901, hero);
     shot->transform->SetForward({0, -1, 1});

@@ -23,12 +23,6 @@ DamageAngle SideOf(FP angle) {
     return angle > 120 ? DamageAngle::Front : DamageAngle::Flank;
 }
 
-// Clouds and other effects that stay in their place for a second or longer surround their targets, so they have no side.
-bool IsCloud(const Skill& skill) {
-    const SkillData& record = *skill.data->rawData;
-    return !skill.IsMoves() && record.motionType == MotionType::None && record.duration >= 1;
-}
-
 // The data for checking the conditions of critical hits.
 struct Strike {
     const Skill& skill;
@@ -111,12 +105,11 @@ DamageAngle SkillDetection::IsBehindOfTarget(const FPVector3& place, Transform& 
     return SideOf(AngleBetween(IgnoreY(place - targetTrans.Position()).Normalized(), -targetTrans.Forward()));
 }
 
-FP SkillDetection::CritDetect(Transform& selfTrans, BattleCreature& selfChr, BattleCreature& targetChr,
-                              DamageAngle& angle) const {
+FP SkillDetection::CritDetect(BattleCreature& selfChr, BattleCreature& targetChr, DamageAngle& angle) const {
     Transform& target = *targetChr.transform;
+    // A blast or a cloud may lie behind a target that faces its user, so it counts where the user stands.
     angle = skill_->HasMovement() ? IsDifDirection(MainBody()->Forward(), target.Forward())
-            : IsCloud(*skill_)    ? DamageAngle::Flank
-                                  : IsBehindOfTarget(selfTrans.Position(), target);
+                                  : IsBehindOfTarget(selfChr.transform->Position(), target);
     const FP critical = Data().CritFactor();
     if (critical == 0) return 0;
     const Strike strike{*skill_, selfChr, targetChr, angle};

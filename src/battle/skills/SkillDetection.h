@@ -39,7 +39,7 @@ public:
     void DetectCollisions(FP deltaTime);
 
     // Returns what a critical hit adds, or 0, and the side on which the target is hit.
-    FP CritDetect(Transform& selfTrans, BattleCreature& selfChr, BattleCreature& targetChr, DamageAngle& angle) const;
+    FP CritDetect(BattleCreature& selfChr, BattleCreature& targetChr, DamageAngle& angle) const;
 
     // From the start of the first window to the end of the last, in seconds.
     FP BeginTime() const { return beginTime_; }

@@ -96,7 +96,7 @@ void Skill::ShowEvasion(Hit& hit) {
     if (!actor.HasAttribute(CreatureFlag::IgnoreMissPrompt))
         actor.doll->ShowTips(TipsType::Miss, "", hit.point.value_or(hit.body.transform->Position()));
     if (owner->HasTrigger(TriggerOccasion::AvoidByOthers)) {
-        collection_->CritDetect(*MainBody(), *owner, actor, hit.angle);
+        collection_->CritDetect(*owner, actor, hit.angle);
         const TriggerInput input;
         input->SetValue(TriggerInputParam::Skill, this);
         input->SetValue(TriggerInputParam::TargetCreature, &actor);
@@ -119,7 +119,7 @@ void Skill::RaiseCollected(Hit& hit) {
     BattleCreature& actor = hit.actor;
     if (data->rawData->triggerCollectionEvent && owner->AsPlayer())
         GameSystemManager::SendMessage(GameEventDef::PlayerBeCollected);
-    hit.crit = collection_->CritDetect(*MainBody(), *owner, actor, hit.angle);
+    hit.crit = collection_->CritDetect(*owner, actor, hit.angle);
     hit.power = ComputePower(actor);
     if (owner->HasTrigger(TriggerOccasion::SkillProcessingCollectTarget) &&
         data->rawData->HasTriggerOccasion(SkillTriggerOcasion::SkillProcessingCollectTarget)) {

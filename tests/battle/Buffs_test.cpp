@@ -162,6 +162,13 @@ TEST_F(Buffs, HurtAndHealInPulses) {
     const FP life = monster.BaseProperty()->CurHP();
     EXPECT_EQ(pulse(), std::vector{0.0f});
     EXPECT_GT(monster.BaseProperty()->CurHP(), life);
+    // While the player trades, the buffs last no shorter, so they have no effect either.
+    GameEnvironment::InteractingWithKeeper() = true;
+    const FP lifeAtKeeper = monster.BaseProperty()->CurHP();
+    EXPECT_TRUE(pulse().empty());
+    EXPECT_EQ(monster.BaseProperty()->CurHP(), lifeAtKeeper);
+    GameEnvironment::InteractingWithKeeper() = false;
+    EXPECT_FALSE(pulse().empty());
     GameEnvironment::SetStatus(GameStatus::Performance);
     EXPECT_TRUE(pulse().empty());
 }

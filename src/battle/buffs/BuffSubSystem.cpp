@@ -88,7 +88,8 @@ void BuffSubSystem::Initialize() {
 
 void BuffSubSystem::OnTick(FP deltaTime) {
     SparkManager::OnTick(deltaTime);
-    if (GameEnvironment::Status() == GameStatus::Performance) return;
+    // The buffs' own time stands still during a trade, too.
+    if (GameEnvironment::Status() == GameStatus::Performance || GameEnvironment::InteractingWithKeeper()) return;
     damageTimer_ += deltaTime;
     if (damageTimer_ > DMG_INTERNAL) {
         damageTimer_ -= DMG_INTERNAL;

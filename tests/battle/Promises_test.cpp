@@ -648,6 +648,27 @@ TEST_F(PromisesTest, OnlyRelicsThatHelpOnceAreUsedUp) {
     }
 }
 
+TEST_F(PromisesTest, CopiesOfARelicAreUsedUpOneByOne) {
+    constexpr int32_t Rescuer = 161;
+    Trial trial({}, 0);
+    std::vector<Ref<RelicProto>> copies;
+    for (int i = 0; i < 2; i++) {
+        Random random(1);
+        copies.push_back(ItemGenerator::GenerateRelic(Rescuer, 1, random));
+        GameCoreFacade::AttachRelic(trial.hero, copies.back());
+    }
+    const auto left = [&] {
+        return std::pair(trial.hero->GetRelicTriggerCount(*copies[0]), trial.hero->GetRelicTriggerCount(*copies[1]));
+    };
+    ASSERT_EQ(left(), std::pair(1, 1));
+    trial.hero->GetDamage(trial.hero->BaseProperty()->RealMaxHP() * FP(0.85), 0, {}, 0, true, {});
+    ASSERT_EQ(left().first + left().second, 1);
+    // The one that is given up takes its own uses with it.
+    const bool isFirstUsed = left().first == 0;
+    GameCoreFacade::DetachRelic(trial.hero, copies[isFirstUsed ? 0 : 1]);
+    EXPECT_EQ(left(), isFirstUsed ? std::pair(-1, 1) : std::pair(1, -1));
+}
+
 TEST_F(PromisesTest, WeaponsAndStonesOnlyHaveAffixesThatWorkWithThem) {
     for (const WeaponDefine& weapon : ConfigData().Weapon) {
         SCOPED_TRACE(English(weapon.Name));

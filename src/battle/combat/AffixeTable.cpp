@@ -90,15 +90,15 @@ void AffixeTable::OnInit() {
     owner = actor->GetComponent<BattleCreature>();
 }
 
-void AffixeTable::AttachAffixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID,
-                               bool triggerPropertyChanged) {
-    if (IsGhost(owner)) return;
+Maybe<Affixe> AffixeTable::AttachAffixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID,
+                                        bool triggerPropertyChanged) {
+    if (IsGhost(owner)) return nullptr;
     const Maybe<const AffixesDefine> config = ConfigData().GetAffixesByID(affixeID);
     if (Logger::Inst) {
         GAME_LOG("OwnerID:{0} AttachAffixe:{1}", owner->ID, affixeID);
         if (!config) GAME_ASSERT(false, Format("Affixe config is null. ID:{0}", affixeID));
     }
-    if (!config) return;
+    if (!config) return nullptr;
 
     const Ref<Affixe> affixe = Make<Affixe>(sourceType, sourceUniqueID, config, owner);
     affixe->AttachTriggers();
@@ -107,20 +107,19 @@ void AffixeTable::AttachAffixe(TriggerSourceType sourceType, int32_t sourceUniqu
     if (affixe->HasAlter()) AddAlterable(affixe);
     if (triggerPropertyChanged) owner->TriggerPropertyChanged(true);
     owner->TrigerAffixeChanged();
+    return affixe.Get();
 }
 
-Maybe<Affixe> AffixeTable::Find(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID) const {
+void AffixeTable::DetachAffixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID) {
     const auto found = std::ranges::find_if(affixes, [&](const Ref<Affixe>& affixe) {
         return affixe->sourceType == sourceType && affixe->sourceUniqueID == sourceUniqueID &&
                affixe->config->ID == affixeID;
     });
-    return found == affixes.end() ? nullptr : found->Get();
+    if (found != affixes.end()) DetachAffixe(Ref(*found));
 }
 
-void AffixeTable::DetachAffixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID) {
-    if (IsGhost(owner)) return;
-    const Ref<Affixe> affixe = Find(sourceType, sourceUniqueID, affixeID).Get();
-    if (!affixe) return;
+void AffixeTable::DetachAffixe(const Ref<Affixe>& affixe) {
+    if (IsGhost(owner) || !affixe) return;
     affixe->Release();
     affixe->DetachTriggers();
     affixe->AnnulPropertyChanges(propertyEffects);
@@ -128,11 +127,6 @@ void AffixeTable::DetachAffixe(TriggerSourceType sourceType, int32_t sourceUniqu
     std::erase(affixes, affixe);
     owner->TriggerPropertyChanged(true);
     owner->TrigerAffixeChanged();
-}
-
-int32_t AffixeTable::GetTriggerCount(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID) const {
-    const Maybe<Affixe> affixe = Find(sourceType, sourceUniqueID, affixeID);
-    return affixe ? affixe->GetTriggerCount() : -1;
 }
 
 // ---------------------------------------------------------------------------------- alterations of skills and buffs

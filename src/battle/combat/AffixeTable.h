@@ -35,10 +35,10 @@ public:
     void OnInit() override;
 
     // Ignored for ghosts. The same affix can be attached several times; each one counts separately.
-    void AttachAffixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID,
-                      bool triggerPropertyChanged);
+    Maybe<Affixe> AttachAffixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID,
+                               bool triggerPropertyChanged);
     void DetachAffixe(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID);
-    int32_t GetTriggerCount(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID) const;
+    void DetachAffixe(const Ref<Affixe>& affixe);
 
     void AddAlterable(const IAlterable* alterable);
     void RemoveAlterable(const IAlterable* alterable);
@@ -71,8 +71,6 @@ public:
                           OptionSwitch& optionSwitch);
 
 private:
-    Maybe<Affixe> Find(TriggerSourceType sourceType, int32_t sourceUniqueID, int32_t affixeID) const;
-
     // The alteration parameters of all alterables, by the altered field; most fields have none.
     struct Alteration {
         const IAlterable* alterable;

@@ -15,11 +15,13 @@
 #include "battle/creatures/CreatureDeathProcess.h"
 #include "battle/creatures/CreatureSkill.h"
 #include "battle/creatures/CreatureSubSystem.h"
+#include "battle/creatures/EquipmentBar.h"
 #include "battle/creatures/FriendCreature.h"
 #include "battle/creatures/HumanBody.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/creatures/PlayerCreature.h"
 #include "battle/creatures/PlayerSkill.h"
+#include "battle/creatures/Relic.h"
 #include "battle/creatures/SyncComponent.h"
 #include "battle/rundata/NPCProto.h"
 #include "battle/rundata/RGPlayer.h"
@@ -111,7 +113,11 @@ void BattleCreature::RemoveDieAnimationFinishListener(const Listener& listener) 
 }
 
 int32_t BattleCreature::GetRelicTriggerCount(const RelicProto& relic) const {
-    return affixeTable->GetTriggerCount(TriggerSourceType::Relic, relic.UniqueID(), relic.CoreAffix());
+    const Maybe<const PlayerCreature> player = AsPlayer();
+    if (!player) return -1;
+    const std::vector<Ref<Relic>>& relics = player->equipmentBar->relics;
+    const auto held = std::ranges::find_if(relics, [&](const Ref<Relic>& one) { return one->proto == &relic; });
+    return held == relics.end() ? -1 : (*held)->TriggerCount();
 }
 
 void BattleCreature::Init(const Ref<ICharacterDoll>& newDoll, const CharacterConfig* internal,

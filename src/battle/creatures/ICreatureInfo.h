@@ -46,7 +46,7 @@ public:
     virtual void RemoveDieAnimationFinishListener(const Listener& listener) = 0;
     // There is only one listener; this replaces it.
     virtual void SetAffixeChangedListener(Listener listener) = 0;
-    // Returns how often the relic can still fire; -1 if it isn't attached.
+    // Returns how often the relic can still fire; -1 if there is no limit, or the creature doesn't hold this copy.
     virtual int32_t GetRelicTriggerCount(const RelicProto& relic) const = 0;
 };
 

@@ -7,6 +7,7 @@
 #include "config/records/RelicDefine.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace battle {
 
@@ -35,10 +36,15 @@ int32_t Relic::NameID() const {
 
 void Relic::AttachAffixes(AffixeTable& table, bool triggerPropertyChanged) {
     if (proto->CoreAffix() != 0)
-        table.AttachAffixe(TriggerSourceType::Relic, proto->UniqueID(), proto->CoreAffix(), triggerPropertyChanged);
+        affixe_ =
+            table.AttachAffixe(TriggerSourceType::Relic, proto->UniqueID(), proto->CoreAffix(), triggerPropertyChanged)
+                .Get();
 }
 void Relic::DetachAffixes(AffixeTable& table) {
-    if (proto->CoreAffix() != 0) table.DetachAffixe(TriggerSourceType::Relic, proto->UniqueID(), proto->CoreAffix());
+    table.DetachAffixe(std::exchange(affixe_, nullptr));
+}
+int32_t Relic::TriggerCount() const {
+    return affixe_ ? affixe_->GetTriggerCount() : -1;
 }
 
 void Relic::ApplyPropertyEffect(std::vector<PropertyEffect>& effects) {

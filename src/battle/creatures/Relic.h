@@ -1,6 +1,7 @@
 // A relic that a hero has equipped.
 #pragma once
 
+#include "battle/combat/Affixe.h"
 #include "battle/config/PropertyEffect.h"
 #include "battle/creatures/IEquipment.h"
 #include "battle/rundata/RelicProto.h"
@@ -22,8 +23,11 @@ public:
     void DetachAffixes(AffixeTable& table) override;
     void ApplyPropertyEffect(std::vector<PropertyEffect>& effects) override;
     void AnnulPropertyEffect(std::vector<PropertyEffect>& effects) override;
+    // How often it can still help; -1 for no limit.
+    int32_t TriggerCount() const;
 
 private:
+    Ref<Affixe> affixe_; // its own: copies of a relic have the same id
     const int32_t playerIndex_;
 };
 

@@ -5,12 +5,11 @@
 #include "client/features/heroes/stones/SkillStone.h"
 #include "client/features/heroes/weapons/Weapon.h"
 #include "client/features/items/stuff/ItemUtility.h"
+#include "client/ui/battle/SkillLook.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/GameDefEnumExtension.h"
 #include "config/records/CardRelicDefine.h"
-#include "config/records/SkillCollectionDefine.h"
-#include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Completion.h"
 
 namespace platform::ui::BattleInside {
@@ -32,11 +31,12 @@ void UI_PRelicItem::UpdateRelic(const battle::RelicProto* proto) {
 }
 
 void UI_PSkillItem::UpdateSkill(const battle::SkillProto* proto) {
-    const config::SkillCollectionDefine* skill = proto ? proto->Cfg : nullptr;
-    m_state->SetSelectedIndex(skill ? 1 : 0);
-    if (!skill) return;
-    m_PSkillItem->SetUrl(client::UiFormatExtension::IconUrl(skill->Icon));
-    m_txtSkillName->SetText(framework::LocalizedStr(skill->Name));
+    const bool isShown = proto && proto->Cfg;
+    m_state->SetSelectedIndex(isShown ? 1 : 0);
+    if (!isShown) return;
+    const auto [name, icon] = client::SkillLook::Of(*proto);
+    m_PSkillItem->SetUrl(icon);
+    m_txtSkillName->SetText(name);
 }
 
 void UI_WeaponCom::Refresh(const client::Weapon& weapon) {

@@ -25,6 +25,7 @@
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/AppConst.h"
 #include "client/ui/battle/LevelTitle.h"
+#include "client/ui/battle/SkillLook.h"
 #include "client/ui/battle/pause/EquipmentPropertyWndView.h"
 #include "client/ui/battle/pause/PauseCountdownView.h"
 #include "client/ui/battle/pause/PauseEvents.h"
@@ -244,9 +245,7 @@ void PauseView::RefreshListSkill() {
     ui::List& list = *main_->m_ListSkill;
     list.RemoveChildrenToPool();
     const battle::HeroProto& hero = *run.MyOwnPlayer()->CurrentHero;
-    if (const auto proto = hero.GetWeaponProto(hero.EquipedMainWeaponID)) {
-        const auto weapon =
-            Make<Weapon>(proto->WeaponID, 0, proto->StrengthenLv, proto->AscendLv, proto->MorphLv, false, false);
+    if (const Ref<Weapon> weapon = CarriedWeapon()) {
         UI_WeaponCom& cell = AddPauseCell<UI_WeaponCom>(list, "WeaponCom");
         cell.Refresh(*weapon);
         AddEquipmentSwitch(cell, weapon);

@@ -2,6 +2,7 @@
 
 #include "battle/config/ConfigData.h"
 #include "battle/rundata/SkillProto.h"
+#include "client/ui/battle/SkillLook.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -29,7 +30,7 @@ void UI_EquipmentProperty_weapon::RefreshUI(const battle::SkillProto& skillProto
     using Style = client::EquipmentPropertyAffixeStyle;
     const config::SkillCollectionDefine& skill = *base::Maybe(skillProto.Cfg);
     m_ctrlType->SetSelectedIndex(skillProto.Slot == config::SkillSlot::Attack ? 1 : 0);
-    m_name->SetText(framework::LocalizedStr(skill.Name));
+    m_name->SetText(client::SkillLook::Of(skillProto).name);
     m_type->SetText("");
     for (TextField* field : {m_damage, m_damageMain})
         client::UiToolkitExtension::Refresh(field, framework::LocalizedStr(skill.DPS));

@@ -6,11 +6,10 @@
 #include "battle/rundata/RelicProto.h"
 #include "battle/rundata/SkillProto.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "client/ui/battle/SkillLook.h"
 #include "client/ui/battle/rooms/RelicCells.h"
 #include "client/ui/battle/rooms/RoomPrices.h"
 #include "client/ui/battle/rooms/RunCurrencies.h"
-#include "config/records/SkillCollectionDefine.h"
-#include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Completion.h"
 
 namespace platform::ui::BattleRoom {
@@ -99,8 +98,9 @@ UI_GoodsItem_skill::~UI_GoodsItem_skill() = default;
 void UI_GoodsItem_skill::Refresh(int32_t position, Ref<battle::SkillProto> skill) {
     index = position;
     proto = std::move(skill);
-    m_txtSkillName->SetText(framework::LocalizedStr(proto->Cfg->Name));
-    m_goodsHold->SetUrl(Package::ItemUrl("General", proto->Cfg->Icon));
+    const auto [name, icon] = client::SkillLook::Of(*proto);
+    m_txtSkillName->SetText(name);
+    m_goodsHold->SetUrl(icon);
     m_ctrlShowBoughtButton->SetSelectedIndex(0);
 }
 

@@ -55,6 +55,11 @@ bool IsMomentary(int32_t type) {
     }
 }
 
+// A new direction replaces a lost one. The order of all others matters: a purchase means what is on offer then.
+bool IsDecision(const protocol::BattleInput& input) {
+    return !IsMomentary(input.Type) && GameInputType{input.Type} != GameInputType::PlayerMove;
+}
+
 // Other inputs belong to the room in which they were made: the next one has other keepers, rifts and stories.
 bool OutlivesRoom(const protocol::BattleInput& input) {
     const GameInputType type{input.Type};
@@ -273,12 +278,18 @@ void RoguelikeMultiplayerMode::Update() {
 // --- inputs
 
 void RoguelikeMultiplayerMode::SendInputs() {
-    for (const protocol::BattleInput& input : inputBuffer_) {
+    std::vector<protocol::BattleInput> inputs = std::exchange(inputBuffer_, {});
+    if (repeatTimer_ > 0 && std::ranges::any_of(unreturned_, IsDecision)) { // these may have to be sent again first
+        const auto waiting = std::ranges::stable_partition(inputs, std::not_fn(IsDecision));
+        inputBuffer_.assign(waiting.begin(), waiting.end());
+        inputs.erase(waiting.begin(), waiting.end());
+    }
+    for (const protocol::BattleInput& input : inputs) {
         constexpr auto Move = static_cast<int32_t>(GameInputType::PlayerMove);
         if (input.Type == Move) std::erase_if(unreturned_, [](const auto& one) { return one.Type == Move; });
         if (!IsMomentary(input.Type)) unreturned_.push_back(input);
     }
-    MultiFightController::Instance().RequestSendBattleOperation(std::exchange(inputBuffer_, {}));
+    if (!inputs.empty()) MultiFightController::Instance().RequestSendBattleOperation(std::move(inputs));
 }
 
 void RoguelikeMultiplayerMode::ForgetReturned(const Instruction& instruction) {

@@ -259,6 +259,25 @@ TEST_F(SharedRunTest, TheBattleServersOutageIsShownAndCanBeLeft) {
     EXPECT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() > before; }));
 }
 
+// Otherwise a lost purchase would buy what the next tap has put on offer.
+TEST_F(SharedRunTest, DecisionsThatWereLostComeBeforeLaterOnes) {
+    const auto slots = std::make_shared<std::vector<int32_t>>(); // of the purchases that reach the battle
+    network::PushMessageHandlers::Register<protocol::MessageID::SyncBattleFrame>(
+        base::Delegate<void(const protocol::SyncBattleFrameS2C&)>([slots](const protocol::SyncBattleFrameS2C& frame) {
+            for (const protocol::BattleInput& input : frame.Inputs)
+                if (battle::GameInputType{input.Type} == battle::GameInputType::Purchase)
+                    slots->push_back(input.Integer1);
+        }));
+    const auto isTold = [this] { return game.IsOpen("ConnectTipsView"); };
+    game.Server().Command(Format("cut {0} 500 battle", game.PlayerID()));
+    ASSERT_TRUE(Reaches(isTold));
+    InputDispacher::Purchase(0, battle::PurchaseAction::Select, 1);
+    ASSERT_TRUE(Reaches([&] { return !isTold(); }));
+    InputDispacher::Purchase(0, battle::PurchaseAction::Dice, 2);
+    ASSERT_TRUE(Reaches([&] { return slots->size() == 2; }));
+    EXPECT_EQ(*slots, (std::vector<int32_t>{1, 2}));
+}
+
 TEST_F(SharedRunTest, ARoomThatIsGoneIsLeftWithAMessage) {
     game.Server().Kill();
     game.Server().Start(); // has no rooms

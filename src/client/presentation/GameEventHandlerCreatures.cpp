@@ -147,7 +147,6 @@ std::vector<int32_t> GameEventHandler::GetPlayedHeroList() {
 void GameEventHandler::ShowResult(bool passed, bool isDroppedBP) {
     AdventureController::Instance().IsPassed = passed;
     RoomTrackController::Instance().QuitAdventureStopTimeRecord();
-    UIManager::Instance().Close<BattleOnlineOverlayView>();
     CloseRevivePopups();
     if (!isDroppedBP) UnsettledResults::KeepCurrent(RogueLikeGame::Instance().GetQuitReason());
 

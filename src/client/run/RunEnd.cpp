@@ -60,6 +60,7 @@
 namespace client {
 
 class BattleFigureView;
+class BattleOnlineOverlayView;
 class ChatBubbleView;
 class StoryBlackView;
 class StoryChoiceMainView;
@@ -318,10 +319,10 @@ void RogueLikeGame::CloseAndRelease() {
     BattleHUDView::Clear();
     UIManager& views = UIManager::Instance();
     for (const int32_t view :
-         {UIID::GetID<BattleFigureView>(), UIID::GetID<ChatBubbleView>(), UIID::GetID<StoryChoiceMainView>(),
-          UIID::GetID<StoryBlackView>(), UIID::GetID<StoryClose_0View>(), UIID::GetID<StoryClose_1View>(),
-          UIID::GetID<StoryOpen_0View>(), UIID::GetID<StoryOpen_1View>(), UIID::GetID<StoryTitleView>(),
-          UIID::GetID<StoryNarrateView>()})
+         {UIID::GetID<BattleFigureView>(), UIID::GetID<BattleOnlineOverlayView>(), UIID::GetID<ChatBubbleView>(),
+          UIID::GetID<StoryChoiceMainView>(), UIID::GetID<StoryBlackView>(), UIID::GetID<StoryClose_0View>(),
+          UIID::GetID<StoryClose_1View>(), UIID::GetID<StoryOpen_0View>(), UIID::GetID<StoryOpen_1View>(),
+          UIID::GetID<StoryTitleView>(), UIID::GetID<StoryNarrateView>()})
         views.CloseAndDestroyImmediately(view);
     views.CloseAllInStack(true);
     PoolManager::Instance().ReleaseAll();

@@ -19,6 +19,8 @@
 
 namespace client {
 
+class BattleOnlineOverlayView;
+
 VIEW(BattleResultView)
 
 namespace {
@@ -50,6 +52,7 @@ void BattleResultView::OnBind(ui::Component& pane) {
 
 void BattleResultView::OnShow() {
     screenClicked_ = false;
+    UIManager::Instance().Close<BattleOnlineOverlayView>(); // opens when an offer to come back closes
     main_->GetChild("shade")->SetVisible(!DeathShows::IsOnlyHeroShown());
     // An interrupted run may be of a level that has left the tables.
     const config::LevelDefine& level = config::OrEmpty(battle::RGDataManager::Instance().RGData->GetLevelConfig());

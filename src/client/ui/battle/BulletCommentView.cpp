@@ -2,10 +2,12 @@
 
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/ui/battle/BulletCommentPlacement.h"
 #include "config/Global.h"
 #include "config/records/BulletCommentDefine.h"
 #include "config/records/GlobalDefine.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
@@ -53,6 +55,7 @@ void BulletCommentView::OnBind(ui::Component& pane) {
 
 void BulletCommentView::OnShow() {
     sendingBursts_ = 0;
+    Shown().Add(EventDispatcher::Listen(EventDef::RoomLoading, [this](battle::IRoomInfo*) { CloseSelf(); }));
     Shown().Run(PlayBurst(Param<int32_t>(0)));
     Shown().Run(CloseWhenDone());
 }

@@ -1,6 +1,8 @@
 // The request for one floating number or tip, raised with the event CreateNumeric.
 #pragma once
 
+#include "base/Object.h"
+#include "client/Names.h"
 #include "config/enums/Quality.h"
 #include "platform/math/Vector3.h"
 
@@ -27,7 +29,8 @@ struct BattleFigureDesc {
     Style style = Style::PlayerHurt;
     SubStyle subStyle = SubStyle::None;
     std::string icon = {};
-    int32_t ownerID = 0; // the id of the owner's scene object
+    int32_t ownerID = 0;          // the id of the owner's scene object
+    WeakRef<Object> carrier = {}; // the same object, if the text moves with it
     std::string text = {};
     float dir = 0;                        // the side it drifts to: +1 or -1
     platform::Vector3 followTarget = {};  // in the world

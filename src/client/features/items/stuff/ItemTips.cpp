@@ -21,6 +21,7 @@ bool ShowOverPlayer(BattleFigureDesc desc) {
     const CharacterDoll* doll = CharacterDoll::Of(player);
     if (!doll || !doll->GetObject()) return false;
     desc.ownerID = doll->GetObject()->Id();
+    desc.carrier = doll->GetObject(); // who may walk on through the gate
     desc.dir = -1;
     desc.followTarget = desc.fromPositioin = FixedPointExtension::ToEngineVector3(player->TransformInfo()->Position());
     constexpr float HeightOfBars = 1.5f;

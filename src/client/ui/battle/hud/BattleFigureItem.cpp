@@ -3,7 +3,7 @@
 #include "base/Logger.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/battle/hud/PooledComponent.h"
-#include "client/ui/battle/hud/WorldAnchor.h"
+#include "platform/scene/SceneObject.h"
 #include "platform/tween/Ease.h"
 #include "ui/BattleInside.h"
 
@@ -80,6 +80,9 @@ public:
         Rise(true);
         return true;
     }
+    void WaitOn() override {
+        if (secondsToRise_ > 0) Rise(true);
+    }
 
 private:
     static bool StartsWithSign(const std::string& text) { return text[0] == '+' || text[0] == '-'; }
@@ -137,6 +140,8 @@ std::unique_ptr<BattleFigureItemBase> BattleFigureItemBase::Go(const BattleFigur
 BattleFigureItemBase::BattleFigureItemBase(const BattleFigureDesc& desc, ui::Component& comp, ui::Component& parent)
     : comp_(comp),
       parent_(parent),
+      carrier_(static_cast<SceneObject*>(desc.carrier.Get()), {}),
+      relative_(desc.relative),
       worldPoint_(desc.followTarget + desc.relative),
       ownerID_(desc.ownerID),
       linearMoved_(desc.linearTrace),
@@ -147,13 +152,14 @@ BattleFigureItemBase::BattleFigureItemBase(const BattleFigureDesc& desc, ui::Com
 }
 
 void BattleFigureItemBase::Update(float seconds) {
-    constexpr float GlideSpeed = 500; // UI units a second
+    constexpr float GlideSpeed = 1500; // UI units a second
     lift_ = std::min(lift_ + GlideSpeed * seconds, endLift_);
     Place();
     Animate(seconds);
 }
 
 void BattleFigureItemBase::Place() {
+    if (const auto carrier = carrier_.TargetPosition()) worldPoint_ = *carrier + relative_;
     Vector2 place = WorldAnchor::Project(worldPoint_, parent_) - Vector2{0, lift_};
     if (isLabel_) {
         constexpr float BelowTopBar = 220; // with room to rise

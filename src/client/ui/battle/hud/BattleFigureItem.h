@@ -3,6 +3,7 @@
 
 #include "client/Names.h"
 #include "client/presentation/BattleFigureDesc.h"
+#include "client/ui/battle/hud/WorldAnchor.h"
 #include "platform/math/Vector2.h"
 
 #include <memory>
@@ -24,6 +25,8 @@ public:
     virtual bool IsDone() const = 0;
     // The name of a gained item counts up when the same one is gained again. Returns false if this isn't that name.
     virtual bool CountUp([[maybe_unused]] const BattleFigureDesc& desc) { return false; }
+    // While one of a stack waits for more of its kind, the others wait too, or it would be in their way.
+    virtual void WaitOn() {}
     // The same owner and the same kind.
     bool StacksWith(const BattleFigureItemBase& other) const;
     // How far this new figure starts above the lower edge of an earlier one.
@@ -41,6 +44,8 @@ private:
 
     platform::ui::Component& comp_;
     platform::ui::Component& parent_;
+    WorldAnchor carrier_;
+    Vector3 relative_;
     Vector3 worldPoint_;
     int32_t ownerID_;
     bool linearMoved_;

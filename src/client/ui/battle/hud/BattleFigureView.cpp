@@ -26,14 +26,19 @@ void BattleFigureView::OnHide() {
 }
 
 void BattleFigureView::OnCreateNumeric(const BattleFigureDesc& desc) {
+    const auto waitWith = [this](const BattleFigureItemBase& latest) {
+        for (const auto& other : activeItems_)
+            if (other->StacksWith(latest)) other->WaitOn();
+    };
     for (const auto& figure : activeItems_)
-        if (figure->CountUp(desc)) return;
+        if (figure->CountUp(desc)) return waitWith(*figure);
     auto figure = BattleFigureItemBase::Go(desc, *ContentPanel());
     if (!figure) return;
     if (!desc.linearTrace)
         MakeRoomFor(*figure, 2);
     else if (desc.style >= BattleFigureDesc::Style::GetItem) // items and scores; damage over time may overlap
         MakeRoomFor(*figure, 1);
+    waitWith(*figure);
     activeItems_.push_back(std::move(figure));
 }
 

@@ -38,6 +38,8 @@ enum RoomText {           // in the table Localization
     MatesAreAway = 46175, // {0}: the room
     KeepWaiting,
     StayedTooLong,
+    MayReturn = 46179, // {0}: the room
+    MateHasEndedRun,
     NoSuchRoom = 46181,
     RunHasBegun,
     JoiningFailed,
@@ -245,6 +247,8 @@ void MultiFightController::EndFinishedRun() {
     RogueLikeGame& run = RogueLikeGame::Instance();
     // Another player has gone on. This one may still be reading; the next tap calls RequestQuit.
     if (UIManager::Instance().IsOpen<BattleResultView>() && !run.IsQuitting()) return;
+    // Between two rooms the battle hears of nothing, and there is no result view.
+    if (!run.IsQuitting() && battle::GameEnvironment::Status() != battle::GameStatus::End) Tell(MateHasEndedRun);
     run.Quit(false, false);
 }
 

@@ -16,17 +16,27 @@ namespace client {
 
 CONTROLLER(PlayerRecordController)
 
+std::string NameInRun(const battle::IPlayerCreatureInfo& player) {
+    const std::string& name = player.Client()->ConstData.PlayerName;
+    return name.empty() ? LocalizedStr(player.ExternalCfg()->NameText) : name;
+}
+
+std::string NameOfQuitter() {
+    const auto own = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
+    if (own && own->DeadReason() == battle::PlayerDeadReason::Quit) return {};
+    for (const battle::IPlayerCreatureInfo* player : battle::GameCoreFacade::Creature.GetPlayerList())
+        if (player->DeadReason() == battle::PlayerDeadReason::Quit) return NameInRun(*player);
+    return {};
+}
+
 namespace {
 
-// A new player may not have a name yet, but the hero has one.
 std::string NameOfDuelWinner() {
     if (!battle::RGDataManager::Instance().IsPVP()) return {};
     std::vector<const battle::IPlayerCreatureInfo*> standing;
     for (const battle::IPlayerCreatureInfo* player : battle::GameCoreFacade::Creature.GetPlayerList())
         if (player->LifeRate() > 0) standing.push_back(player);
-    if (standing.size() != 1) return {};
-    const std::string& name = standing[0]->Client()->ConstData.PlayerName;
-    return name.empty() ? LocalizedStr(standing[0]->ExternalCfg()->NameText) : name;
+    return standing.size() == 1 ? NameInRun(*standing[0]) : std::string();
 }
 
 } // namespace

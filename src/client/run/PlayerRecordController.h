@@ -10,7 +10,16 @@
 #include <string>
 #include <vector>
 
+namespace battle {
+class IPlayerCreatureInfo;
+}
+
 namespace client {
+
+// A new player may not have a name yet, but the hero has one.
+std::string NameInRun(const battle::IPlayerCreatureInfo& player);
+// Of the player who has given a shared run up for all; empty if nobody has, or it was the local player.
+std::string NameOfQuitter();
 
 class PlayerRecordController final : public BaseController<PlayerRecordController> {
 public:

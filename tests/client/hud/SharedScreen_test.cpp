@@ -97,8 +97,18 @@ TEST(SharedScreen, DISABLED_Partner) {
     const HeadlessRuns headless([] {});
     const Subscription rules = getenv("TEST_FALL") ? MakeTheFirstPlayerFall() : MakeHitsDeadly();
     const Task<bool> joining = MultiFightController::Instance().RequestJoinMultiFight(std::stoull(getenv("TEST_ROOM")));
+    const std::filesystem::path end = getenv("TEST_END");
+    bool hasGivenUp = false;
     PlayInRealTime(
-        game, [] { return std::filesystem::exists(getenv("TEST_END")); }, 600);
+        game,
+        [&] {
+            if (!hasGivenUp && std::filesystem::exists(end.string() + "-run")) {
+                hasGivenUp = true;
+                InputDispacher::Quit();
+            }
+            return std::filesystem::exists(end);
+        },
+        600);
 }
 
 // The process of the other player. It ends with this object.
@@ -114,6 +124,7 @@ public:
         process_ = std::async(std::launch::async, [command] { return system(command.c_str()); });
     }
     ~Partner() { WriteFile(end_, ""); }
+    void GiveUp() const { WriteFile(end_.string() + "-run", ""); }
 
 private:
     const std::filesystem::path end_ = Folders::Persistent().Root() / "end";
@@ -191,6 +202,25 @@ TEST(SharedScreen, ARelayThatIsChosenInAnOutageTakesPlaceAfterIt) {
     EXPECT_EQ(battle::RGDataManager::Instance().MyOwnPlayer()->RelayCount, 1);
     EXPECT_EQ(FodderController::Instance().GetCount(11), fodder - 1);
     EXPECT_FALSE(game.IsOpen("ReviveSelectionPopupView"));
+}
+
+TEST(SharedScreen, ARunThatIsGivenUpSaysByWhom) {
+    TestGame game(TestAccount::Advanced);
+    RogueLikeGame::MakeShows = {};
+    game.Command("pace 4");
+    game.Command("room 2");
+    const Subscription rules = MakeTheFirstPlayerFall();
+    MultiFightController& rooms = MultiFightController::Instance();
+    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+    ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
+    const Partner partner(game, rooms.RoomID, "TEST_FALL=1");
+    const auto opens = [&](NamedView view) { return PlayInRealTime(game, [&, view] { return game.IsOpen(view); }); };
+    ASSERT_TRUE(opens("ReviveSelectionPopupView")); // after the relay, which nobody has chosen
+    partner.GiveUp();
+    ASSERT_TRUE(opens("BattleResultView"));
+    game.Run(0.1);
+    EXPECT_THAT(game.Text("BattleResultView/reason"), HasSubstr("结束了这次冒险"));
+    EXPECT_FALSE(game.IsOpen("BattleOnlineOverlayView")) << "nobody can come back to this run";
 }
 
 TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {

@@ -4,6 +4,7 @@
 #include "battle/rundata/RGDataManager.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/presentation/DeathShows.h"
+#include "client/run/PlayerRecordController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/battle/results/DefeatAdvice.h"
 #include "client/ui/common/FillList.h"
@@ -13,6 +14,7 @@
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/time/Waits.h"
 #include "ui/BattleInside.h"
 
 #include <algorithm>
@@ -20,10 +22,13 @@
 namespace client {
 
 class BattleOnlineOverlayView;
+class ReadyCountdownView;
 
 VIEW(BattleResultView)
 
 namespace {
+
+constexpr int32_t EndedByText = 46178; // {0}: a player
 
 enum ResultPage { ClearedPage, LostPage, LostWithAdvicePage, TimeOutPage };
 
@@ -53,6 +58,7 @@ void BattleResultView::OnBind(ui::Component& pane) {
 void BattleResultView::OnShow() {
     screenClicked_ = false;
     UIManager::Instance().Close<BattleOnlineOverlayView>(); // opens when an offer to come back closes
+    UIManager::Instance().Close<ReadyCountdownView>();
     main_->GetChild("shade")->SetVisible(!DeathShows::IsOnlyHeroShown());
     // An interrupted run may be of a level that has left the tables.
     const config::LevelDefine& level = config::OrEmpty(battle::RGDataManager::Instance().RGData->GetLevelConfig());
@@ -75,6 +81,8 @@ void BattleResultView::ShowVictory(const config::LevelDefine& level) {
 void BattleResultView::ShowDefeat(const config::LevelDefine& level, const std::vector<int32_t>& heroIDs) {
     main_->m_result->SetSelectedIndex(LostPage);
     main_->m_t0->Play();
+    main_->GetChild("reason")->SetText("");
+    Shown().Run(NameWhoGaveUp());
     if (heroIDs.empty()) {
         GAME_LOG("战斗失败啦，但你只使用了试用英雄");
         return;
@@ -93,6 +101,14 @@ void BattleResultView::ShowDefeat(const config::LevelDefine& level, const std::v
     UiToolkitExtension::RefreshValue(panel->m_Com1->m_TxtRecommendHeroNum, "HeroNum", recommendedCount);
     UiToolkitExtension::RefreshValue(panel->m_Com1->m_TxtFightHeroNum, "BattleHeroNum", heroCount);
     FillList<ui::BattleInside::UI_BattleFailComItem2>(panel->m_List, missed, FillAdviceRow);
+}
+
+Task<> BattleResultView::NameWhoGaveUp() {
+    co_await Frames(); // the battle is still ending
+    const std::string quitter = NameOfQuitter();
+    if (quitter.empty()) co_return;
+    main_->GetChild("reason")->SetText(LocalizedFormatStr(EndedByText, quitter));
+    main_->m_result->SetSelectedIndex(LostPage); // no advice would have helped
 }
 
 void BattleResultView::OnScreenClicked() {

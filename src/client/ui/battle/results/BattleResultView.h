@@ -31,6 +31,7 @@ private:
 
     void ShowVictory(const config::LevelDefine& level);
     void ShowDefeat(const config::LevelDefine& level, const std::vector<int32_t>& heroIDs);
+    Task<> NameWhoGaveUp();
     void OnScreenClicked();
 
     Maybe<ui::BattleInside::UI_BattleResultWnd> main_;

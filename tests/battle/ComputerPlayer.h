@@ -220,6 +220,13 @@ private:
     static std::optional<CellCoordinate> NextCell(const GridMap2D& map, CellCoordinate from, CellCoordinate to) {
         // Searches backwards, so that the cell from which `from` is reached is the next one.
         std::vector<bool> seen(static_cast<size_t>(map.RowCount * map.ColCount));
+        const auto events = GameSystemManager::Get<RogueEventSubSystem>();
+        for (int32_t i = 0; events && i < events->GetEventCount(); i++) {
+            const auto keeper = events->GetEvent(i)->shopKeeper;
+            if (!keeper || keeper->IsDead()) continue;
+            const CellCoordinate cell = map.WorldSpaceToCellPos(XZToVector2(keeper->transform->Position()));
+            if (map.Inside(cell.x, cell.y)) seen[static_cast<size_t>(cell.x + cell.y * map.ColCount)] = true;
+        }
         std::deque<CellCoordinate> open{to};
         while (!open.empty()) {
             const CellCoordinate at = open.front();

@@ -308,8 +308,10 @@ void Partner::GiveUp() {
     TapUntilOpen("GameMainView/pauseBtn", "PauseView");
     TapUntilOpen("PauseView/homeBtn", "MessageBoxView");
     if (game_->IsOpen("MessageBoxView")) TapHastily(*game_, "MessageBoxView/btnYes", 1);
-    const double Longest = 30;
-    Pass(Longest, false);
+    // If another player has ended the run a moment before, its result waits to be read.
+    constexpr double Longest = 30;
+    for (double waited = 0; waited < Longest && game_->IsInBattle(); waited++)
+        Pass(1, game_->IsOpen("BattleResultView"));
     if (game_->IsInBattle()) journal_.Fault("has given up, and is still in the run; open windows:" + OpenWindows());
 }
 
@@ -317,7 +319,8 @@ void Partner::GiveUp() {
 void Partner::TapUntilOpen(std::string_view path, NamedView view) {
     constexpr double Longest = 30;
     constexpr double SecondsBetweenTaps = 1;
-    for (double waited = 0; waited < Longest && game_->IsInBattle(); waited += SecondsBetweenTaps) {
+    const auto isOver = [this] { return !game_->IsInBattle() || game_->IsOpen("BattleResultView"); };
+    for (double waited = 0; waited < Longest && !isOver(); waited += SecondsBetweenTaps) {
         ui::Element* target = game_->Find(path);
         const auto views = Elements::OpenViews();
         const auto isSolid = [](const FGUIBase* view) { return view->Name() != "TipsView"; }; // taps pass through tips
@@ -329,7 +332,7 @@ void Partner::TapUntilOpen(std::string_view path, NamedView view) {
         Pass(SecondsBetweenTaps, false);
         if (game_->IsOpen(view)) return;
     }
-    if (game_->IsInBattle())
+    if (!isOver())
         throw std::runtime_error(
             Format("{0} can't be tapped; {1}; open windows:{2}", path, DescribeRoom(), OpenWindows()));
 }

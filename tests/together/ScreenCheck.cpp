@@ -161,7 +161,8 @@ void ScreenCheck::CheckHero(const battle::PlayerCreature& hero, bool isSteering)
         place_ = place;
         placeTime_ = now;
     }
-    Expect("the joystick doesn't move the hero", isWalking && now - placeTime_ > 5, 0);
+    const double patience = hero.IsMoving() ? 20 : 5; // it may push against somebody for a while
+    Expect("the joystick doesn't move the hero", isWalking && now - placeTime_ > patience, 0);
 
     const SceneObject* doll = DollBody::ObjectOf(static_cast<const battle::ICreatureInfo*>(&hero));
     Expect("the hero isn't shown", isPlain_ && !doll, 3);

@@ -209,6 +209,12 @@ TEST_F(PlayModes, ABeatWithoutAReadableTimeIsLeftOut) {
     EXPECT_EQ(mode->GetCountdown(), FP(2));
 }
 
+TEST_F(PlayModes, ABeatHasAnActorForEachTimeAhead) {
+    config::UseSampleWith({{"BeatLine", R"({"ID": 901, "BeatTime": "0:02.000", "RoleID": [38, 39], "Ahead": [500]})"}});
+    const BeatLineNode node(*ConfigData().GetBeatLineByID(901), *ConfigData().GetBeatByID(1));
+    EXPECT_EQ(node.aheadTime, (std::vector<FP>{1.5}));
+}
+
 // An automatic hero that gets stuck restarts at the entrance; when the room is cleared, it is moved to the gate.
 TEST_F(PlayModes, TheIdleComeUnstuck) {
     Enter(131);

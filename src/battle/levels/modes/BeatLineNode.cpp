@@ -19,8 +19,7 @@ FP Seconds(int32_t milliseconds) {
 BeatLineNode::BeatLineNode(const BeatLineDefine& line, const BeatDefine& beat)
     : beatlineDef(&line), beatDef(&beat), time(ParseTime(line.BeatTime)) {
     // There is one flag for each actor.
-    for (int32_t i = 0; i < std::min(32, line.RoleID.Count()); i++)
-        aheadTime.push_back(time - Seconds(line.Ahead.Get(i)));
+    for (int32_t i = 0; i < std::min(32, line.Ahead.Count()); i++) aheadTime.push_back(time - Seconds(line.Ahead[i]));
     uiTime = time + Seconds(beat.BeatUITime);
     earlyTime = time - Seconds(beat.EarlyTime);
     perfectTimeMin = time - Seconds(beat.PerfectTime);

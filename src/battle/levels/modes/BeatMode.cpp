@@ -152,7 +152,7 @@ void BeatMode::CreateActors(BeatLineNode& node) const {
     const Ref<Room> room = ModeUtility::Level().room;
     for (int32_t i = 0; i < count; i++) {
         if (node.actorCreatingFlags.Get(i) == Bit::One || timer_ <= node.aheadTime[static_cast<size_t>(i)]) continue;
-        const int32_t role = line.RoleID[i];
+        const int32_t role = line.RoleID.Get(i);
         const FPVector3 position =
             BehaviourTreeUtil::ExtendedCoordToWorld({line.RoleX.Get(i), line.RoleY.Get(i)}, *room->map);
         const auto actor = ModeUtility::Creatures().CreateActor(std::to_string(role), role, 0, 1, position,

@@ -99,6 +99,9 @@ TEST_F(RunTrackingTest, APausedRunCostsNoTimeOfARoomsGoal) {
     window = ScopedPause::Hold();
     game.Run(20);
     EXPECT_NEAR(RoomTrackController::Instance().GetFightTimeInCurrentRoom(), 1, 0.1);
+    RoomTrackController::Instance().QuitAdventureStopTimeRecord(); // after the hero's death
+    EXPECT_EQ(RoomTrackController::Instance().level_fighting_seconds(), 1);
+    EXPECT_NEAR(RoomTrackController::Instance().GetFightTimeInCurrentRoom(), 1, 0.1);
 }
 
 } // namespace

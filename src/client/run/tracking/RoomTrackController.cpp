@@ -231,7 +231,10 @@ void RoomTrackController::OnEnterDoor(battle::IRoomInfo*, bool /*passed*/) {
 void RoomTrackController::QuitAdventureStopTimeRecord() {
     if (!RogueLikeGame::IsStartedForSinglePlayerMode()) return;
     const std::string key = TimeRecorder::Instance().CurrentRecordKey();
-    if (!key.empty()) Store(key, static_cast<int64_t>(TimeRecorder::Instance().PauseRecord(key)));
+    const float seconds = TimeRecorder::Instance().EndRecord(key); // or it would count beside what is stored
+    if (seconds < 0) return;
+    if (key == TimeRecorderKey::RoomFightTime) savedRoomFightTime_ = seconds;
+    Store(key, static_cast<int64_t>(seconds));
 }
 
 // --- pauses and windows

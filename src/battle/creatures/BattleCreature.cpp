@@ -322,7 +322,7 @@ void BattleCreature::SummonCreatureToken(int32_t roleID, SpawnReason reason, con
         proto->SpawnReason = reason;
         const Maybe<FriendCreature> token =
             player->attendant->CreateFriendToken(proto, reason, position, rotation, true);
-        if (IDPTaskEventHandler* tasks = GameRisingEvent::TaskEvent(); token && tasks) tasks->OnPlayerSummoned(token);
+        if (IDPTaskEventHandler* tasks = player->TaskEvent(); token && tasks) tasks->OnPlayerSummoned(token);
         return;
     }
 

@@ -128,7 +128,7 @@ bool BattleCreature::GetDamage(FP baseDamage, FP electriDamage, const FPVector3&
 
     if (const Maybe<PlayerCreature> player = AsPlayer()) {
         if (player->client) player->client->KeyData.GetDamageCount++;
-        if (IDPTaskEventHandler* tasks = GameRisingEvent::TaskEvent())
+        if (IDPTaskEventHandler* tasks = player->TaskEvent())
             tasks->OnPlayerGetDamage(reason.SourceType(), reason.SourceID(), reason.SourceCreature());
     }
     if (CurHP() > 0) return true;

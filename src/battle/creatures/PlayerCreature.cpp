@@ -60,6 +60,9 @@ Maybe<RGPlayer> PlayerCreature::Client() const {
 bool PlayerCreature::IsPartner() const {
     return client && client->IsPartner;
 }
+IDPTaskEventHandler* PlayerCreature::TaskEvent() const {
+    return IsPartner() ? nullptr : GameRisingEvent::TaskEvent();
+}
 
 bool PlayerCreature::IsGhost() const {
     return client && client->HeroID == Global::Define()->GhostHeroID;

@@ -20,6 +20,7 @@ class Anger;
 class Attendant;
 class EquipmentBar;
 class Exhibition;
+class IDPTaskEventHandler;
 class Knockdown;
 class PlayerSkill;
 class Retinue;
@@ -67,6 +68,8 @@ public:
     void SetSavedCurHP(FP curHP) override { savedCurHP_ = curHP; }
     bool IsGhost() const override;
     bool IsPartner() const; // see RGPlayer
+    // The quests to which this hero's deeds count; null for a partner's.
+    IDPTaskEventHandler* TaskEvent() const;
     ElementType MainWeaponElementType() const override;
     DisplayType MainWeaponDisplayType() const override;
     void AddWeaponChangeListener(WeaponChangeListener listener) override;

@@ -74,7 +74,7 @@ bool Skill::HurtActor(const SkillHitResult& result, const std::optional<FPVector
     if (const FP healFactor = data->HealFactor(); healFactor > 0) lifeChange += Heal(hit, healFactor);
 
     const Maybe<PlayerCreature> hitPlayer = actor.AsPlayer();
-    if (IDPTaskEventHandler* tasks = GameRisingEvent::TaskEvent(); tasks && hitPlayer)
+    if (IDPTaskEventHandler* tasks = hitPlayer ? hitPlayer->TaskEvent() : nullptr)
         tasks->OnPlayerHasBeenCollected(GameUtils::GetSourceType(rootSkill_->Type()), rootSkill_->DataID(),
                                         lifeChange >= 0);
     if (const Maybe<PlayerCreature> player = owner->AsPlayer()) player->anger->CheckIfStartTimer();

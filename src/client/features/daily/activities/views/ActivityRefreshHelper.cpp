@@ -6,6 +6,7 @@
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/rewards/RewardFlow.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffDataUtility.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/progress/quests/QuestController.h"
@@ -301,12 +302,13 @@ void ActivityRefreshHelper::SortQuests(std::vector<Ref<QuestData>>& quests) {
 void ActivityRefreshHelper::ClaimQuest(const QuestData& quest, Action onShown,
                                        std::function<bool(const StuffData&)> isHidden) {
     if (quest.State() != config::QuestState::Complete) return;
-    const auto onRewarded = [onShown, isHidden](int32_t, StuffData::Stuffs items) {
+    const auto grant = [onShown, isHidden](int32_t, StuffData::Stuffs items) {
+        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Other);
         if (isHidden) std::erase_if(items, [&](const Ref<StuffData>& item) { return isHidden(*item); });
         RewardFlow::Show(items, onShown);
         LocalActivityController::Instance().OnUpdatedActivity();
     };
-    QuestController::Instance().RequestRewardQuest(quest.ID, onRewarded);
+    QuestController::Instance().RequestRewardQuestToGrant(quest.ID, grant, {});
 }
 
 } // namespace client

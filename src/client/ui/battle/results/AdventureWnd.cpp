@@ -74,9 +74,10 @@ void UI_AdventureWnd::RefreshProgress(const client::BalanceContext& result) {
 
 void UI_AdventureWnd::RefreshQuests(const client::BalanceContext& result) {
     m_ListDp->RemoveChildrenToPool();
-    client::QuestController::Quests quests;
-    if (result.PlayMode != config::PlayMode::Infinite) // its level's quests are those of the normal run
-        quests = client::QuestController::Instance().GetLevelQuests(result.LevelId);
+    client::QuestController::Quests quests = client::QuestController::Instance().GetLevelQuests(result.LevelId);
+    // The quests are those of the level's normal run, but an endless one can complete them, too.
+    if (result.PlayMode == config::PlayMode::Infinite)
+        std::erase_if(quests, [](const auto& quest) { return !quest->IsCompletedAfterFight(); });
     std::ranges::stable_sort(quests, std::greater(), [](const auto& quest) { return quest->State(); });
     const auto addRow = [this, quests](int index) -> Transition* {
         const auto row = m_ListDp->AddItemFromPool()->As<UI_Dp>();

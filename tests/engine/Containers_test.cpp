@@ -7,6 +7,7 @@
 
 #include <gmock/gmock.h>
 
+#include <barrier>
 #include <thread>
 
 namespace engine {
@@ -148,6 +149,23 @@ TEST(SharedList, EndsWithItsLastOwner) {
     EXPECT_FALSE(copy.IsAvailable());
     copy.Add(1);
     EXPECT_EQ(copy[0], 0);
+}
+
+TEST(SharedList, SharesOneMemoryThoughTwoThreadsBegin) {
+    for (int round = 0; round < 200; round++) {
+        base::Context battle;
+        std::barrier start(2);
+        const auto begin = [&] {
+            const base::Context::Scope scope(battle);
+            start.arrive_and_wait();
+            SharedList<int>::Get(1);
+        };
+        std::thread one(begin), two(begin);
+        one.join();
+        two.join();
+        const base::Context::Scope scope(battle);
+        ASSERT_TRUE(SharedMemory<int>::Current()->IsContainerAvailable(2));
+    }
 }
 
 TEST(SharedList, IsFilledByTwoThreads) {

@@ -35,6 +35,13 @@ public:
 
     // The instance of the current context; null until the first list is created.
     static std::shared_ptr<SharedMemory>& Current() { return base::Context::Local<std::shared_ptr<SharedMemory>>(); }
+    static std::shared_ptr<SharedMemory> CurrentOrNew(int32_t initCapacity) {
+        static std::mutex creating; // two threads of a battle may ask for its first list at the same time
+        const std::lock_guard lock(creating);
+        std::shared_ptr<SharedMemory>& memory = Current();
+        if (!memory) memory = std::make_shared<SharedMemory>(initCapacity);
+        return memory;
+    }
 
     // Returns the id of a new list with one owner, or None if the length is below 1.
     int32_t CreateContainer(int32_t length) {
@@ -197,8 +204,7 @@ public:
     static SharedList Get(int32_t initCapacity) {
         SharedList list;
         const int32_t capacity = std::max(initCapacity, 1);
-        list.memory_ = SharedMemory<T>::Current();
-        if (!list.memory_) list.memory_ = SharedMemory<T>::Current() = std::make_shared<SharedMemory<T>>(capacity);
+        list.memory_ = SharedMemory<T>::CurrentOrNew(capacity);
         list.id_ = list.memory_->CreateContainer(capacity);
         return list;
     }

@@ -16,6 +16,7 @@
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/CurrentRun.h"
+#include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/UnsettledResults.h"
@@ -189,11 +190,15 @@ Task<> HallStage::LoadStage(ResumeResult run) {
     // Below the region map, it resumes when that closes; it would open its own windows over the map's rewards.
     if (HallView* hall = HallView::Current(); hall && hall->IsOnTop()) hall->Resume();
     UnsettledResults::ShowRewards();
-    if (run.IsLoaded())
+    const bool isLogin = StageManager::Instance().IsPreviousStage<EntryStage>();
+    if (run.IsLoaded()) {
         OfferResume(run);
-    else
+    } else {
+        const bool returns = isLogin && co_await MultiFightController::Instance().OfferReturn();
+        if (returns) co_return;
         BeginCheckHallViewFlow();
-    if (StageManager::Instance().IsPreviousStage<EntryStage>()) SendViewCmd(UICMD::UpdateQuestGuideBox);
+    }
+    if (isLogin) SendViewCmd(UICMD::UpdateQuestGuideBox);
 }
 
 } // namespace client

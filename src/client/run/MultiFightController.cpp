@@ -3,6 +3,8 @@
 #include "base/Json.h"
 #include "base/Logger.h"
 #include "battle/levels/Mode.h"
+#include "battle/shell/GameEnvironment.h"
+#include "client/archive/Archive.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/PingEvents.h"
@@ -50,7 +52,20 @@ enum RoomText {           // in the table Localization
     BackToHall,
     DuelWon,
     WayBackToRoom, // {0}: the room
+    StayInHall = 46194,
 };
+
+// Of the run that has begun last. The server doesn't tell whether it still goes on.
+struct OpenRun {
+    uint64_t Room = 0;
+    int64_t BeginTime = 0;
+    BASE_RECORD(OpenRun, Room, BeginTime)
+};
+constexpr std::string_view OpenRunLabel = "OpenSharedRun";
+
+void KeepOpenRun(const OpenRun& run) {
+    Archive::SaveObject(run, ArchiveTableName::PlayerData, OpenRunLabel, ArchiveType::Player, true);
+}
 
 void Tell(RoomText text) {
     MessageBoxView::ShowTips(LocalizedStr(text));
@@ -152,6 +167,30 @@ Task<> MultiFightController::RequestMultiBattleQuitRoom() {
     LogOutcome(reply, "[Mul] RequestMultiBattleQuitRoom success.", "[Mul] RequestMultiBattleQuitRoom failed. code:{0}");
 }
 
+uint64_t MultiFightController::OpenRoom() {
+    constexpr int64_t LongestRun = 3600;
+    OpenRun run;
+    Archive::LoadObject(run, ArchiveTableName::PlayerData, OpenRunLabel, ArchiveType::Player);
+    return TimeController::Instance().GetGameTime() < run.BeginTime + LongestRun ? run.Room : 0;
+}
+
+Task<bool> MultiFightController::OfferReturn() {
+    const uint64_t room = OpenRoom();
+    if (room == 0) co_return false;
+    const TaskSource<bool> answer;
+    const Action no = [answer] { answer.Complete(false); };
+    question_ = MessageBoxView::ShowWhile({.title = TextOf(BuiltInText::Note),
+                                           .content = LocalizedFormatStr(MayReturn, room),
+                                           .onYes = [answer] { answer.Complete(true); },
+                                           .yesTitle = TextOf(BuiltInText::GoOn),
+                                           .onNo = no,
+                                           .noTitle = LocalizedStr(StayInHall),
+                                           .onClose = no});
+    const bool returns = co_await answer.GetTask();
+    KeepOpenRun({});
+    co_return returns&& co_await RequestJoinMultiFight(room);
+}
+
 // --- with the battle server
 
 namespace {
@@ -201,6 +240,7 @@ int32_t MultiFightController::GetAveragePing() const {
 }
 
 Task<> MultiFightController::ChangeState(MultiFightState state) {
+    if (state == MultiFightState::Quit) KeepOpenRun({});
     GAME_LOG("[Mul] Send RequestMultiBattleStateChange, state:{0}", static_cast<int32_t>(state));
     const protocol::MultiBattleStateChangeC2S request{.State = state};
     const auto reply = co_await NetManager::CallAsyncByBattle<MessageID::MultiBattleStateChange>(request);
@@ -215,6 +255,7 @@ void MultiFightController::OnMultiBattleLoading(const protocol::MultiBattleLoadi
     if (hasLeftRoom_) return;
     isRunFinished_ = isRunLost_ = false;
     RogueLikeGame::Instance().SetupMultiGame(push);
+    KeepOpenRun({RoomID, TimeController::Instance().GetGameTime()});
 }
 
 void MultiFightController::OnSyncMultiBattleReady() {
@@ -235,6 +276,7 @@ void MultiFightController::OnSyncMultiBattleState(const protocol::SyncMultiBattl
     GAME_LOG("[Mul] OnSyncMultiBattleStateS2C state:{0}", static_cast<int32_t>(push.State));
     if (push.State == MultiFightState::Pause) RogueLikeGame::Instance().FinishEnterDoor();
     if (push.State != MultiFightState::Quit) return;
+    KeepOpenRun({});
     if (IsInRun())
         isRunFinished_ = true;
     else
@@ -290,6 +332,7 @@ Subscription MultiFightController::ShowOutage() const {
 
 // The room no longer exists.
 void MultiFightController::OnConnectionRefused() {
+    KeepOpenRun({});
     if (IsInRun()) return LeaveAfter(LocalizedStr(RunIsOver));
     NetManager::StopBattleConnection();
     CloseWaitingWindow(RunIsOver);

@@ -24,6 +24,11 @@ public:
     Task<bool> RequestJoinMultiFight(uint64_t roomID);
     Task<> RequestMultiBattleQuitRoom();
 
+    // The room of a run to which this player may return, also after a restart of the program; 0 if there is none.
+    static uint64_t OpenRoom();
+    // Asks a player who logs in whether to return there. Returns true if the run goes on.
+    Task<bool> OfferReturn();
+
     void RequestMultiBattleReady();
     void RequestSendBattleOperation(std::vector<protocol::BattleInput> inputs);
     void RequestHeartBeat() { requests_.Run(HeartBeat()); }

@@ -200,6 +200,19 @@ TEST_F(SharedRunTest, APlayerReturnsWithTheRoomsNumberAndCatchesUp) {
     game.Tap("MultiFightWaitingView/btnJoin");
     ASSERT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() >= before && Floor() >= 1; }));
     EXPECT_TRUE(Reaches([=] { return FrameCount() > before + 100; }));
+
+    // After a restart the hall knows the number, until the run is over.
+    const std::string number = std::to_string(rooms.RoomID);
+    RogueLikeGame::Instance().LeaveUnsettled();
+    ASSERT_TRUE(Reaches([this] { return game.IsOpen("HallView"); }));
+    const Task<bool> returning = rooms.OfferReturn();
+    EXPECT_THAT(game.Text("MessageBoxView/txtContent"), testing::HasSubstr(number));
+    game.Tap("MessageBoxView/btnYes");
+    ASSERT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() >= before; }));
+    EXPECT_EQ(std::to_string(MultiFightController::OpenRoom()), number);
+    InputDispacher::Quit();
+    ASSERT_TRUE(Reaches([] { return !IsInBattleStage(); }));
+    EXPECT_EQ(MultiFightController::OpenRoom(), 0u);
 }
 
 TEST_F(SharedRunTest, ARunThatNobodyPlaysEndsWithItsResults) {

@@ -39,8 +39,9 @@ void MultiFightView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::SettingsView::UI_MultiFightWnd>();
     main_->m_bg->OnClick().Set(Bind<&MultiFightView::CloseSelf>(this));
     main_->m_btnCreate->OnClick().Set(Bind(this, [this] { Shown().Run(CreateRoom()); }));
-    main_->m_btnJoin->OnClick().Set(
-        Bind(this, [this] { MultiFightWaitingView::Show(viewType_, MultiFightWaitingViewType::Join, 0); }));
+    main_->m_btnJoin->OnClick().Set(Bind(this, [this] {
+        MultiFightWaitingView::Show(viewType_, MultiFightWaitingViewType::Join, MultiFightController::OpenRoom());
+    }));
 }
 
 void MultiFightView::OnShow() {
@@ -71,8 +72,11 @@ void MultiFightWaitingView::OnBind(ui::Component& pane) {
 }
 
 void MultiFightWaitingView::OnShow() {
-    main_->m_input_roomid->SetText("");
-    ShowRoom(Param<MultiFightWaitingViewType>(1), Param<uint64_t>(2));
+    const auto viewType = Param<MultiFightWaitingViewType>(1);
+    const auto roomID = Param<uint64_t>(2);
+    const bool isJoining = viewType == MultiFightWaitingViewType::Join;
+    main_->m_input_roomid->SetText(isJoining && roomID != 0 ? std::to_string(roomID) : "");
+    ShowRoom(viewType, isJoining ? 0 : roomID);
 }
 
 void MultiFightWaitingView::ShowRoom(MultiFightWaitingViewType viewType, uint64_t roomID) {

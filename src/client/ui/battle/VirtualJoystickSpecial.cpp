@@ -6,6 +6,7 @@
 #include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/IRoomInfo.h"
+#include "battle/rundata/RGPlayer.h"
 #include "battle/rundata/SkillProto.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "client/features/adventure/map/AdventureController.h"

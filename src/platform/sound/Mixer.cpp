@@ -6,10 +6,14 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <chrono>
 
 namespace platform {
 
 namespace {
+
+constexpr double FirstRetry = 2; // seconds
+constexpr double LongestRetry = 30;
 
 void Fill(void* mixer, uint8_t* bytes, int length) {
     const std::span samples(reinterpret_cast<float*>(bytes), static_cast<size_t>(length) / sizeof(float));
@@ -23,7 +27,19 @@ void Fill(void* mixer, uint8_t* bytes, int length) {
 } // namespace
 
 Mixer::Mixer() {
-    if (!Application::Current().Options().hasSound || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+    if (Application::Current().Options().hasSound) Adopt(OpenDevice(0));
+}
+
+Mixer::~Mixer() {
+    if (opening_.valid()) device_ = opening_.get().device;
+    if (device_ != 0) SDL_CloseAudioDevice(device_);
+}
+
+// Also runs on a thread of its own, since it can take a tenth of a second. It connects anew to the sound server, because
+// SDL settles on one when it starts.
+Mixer::Opened Mixer::OpenDevice(uint32_t lostDevice) {
+    if (lostDevice != 0) SDL_CloseAudioDevice(lostDevice);
+    if (SDL_WasInit(SDL_INIT_AUDIO) != 0) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     SDL_AudioSpec wanted{};
     wanted.freq = Rate;
     wanted.format = AUDIO_F32SYS;
@@ -31,15 +47,37 @@ Mixer::Mixer() {
     wanted.samples = 1024;
     wanted.callback = Fill;
     wanted.userdata = this;
-    device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (device_ != 0)
-        SDL_PauseAudioDevice(device_, 0);
-    else
-        base::EngineLog::Log(std::string("There is no sound: ") + SDL_GetError());
+    const uint32_t device = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
+    if (device == 0) return {0, SDL_GetError()};
+    SDL_PauseAudioDevice(device, 0);
+    return {device, {}};
 }
 
-Mixer::~Mixer() {
-    if (device_ != 0) SDL_CloseAudioDevice(device_);
+void Mixer::Adopt(const Opened& opened) {
+    device_ = opened.device;
+    if (device_ == 0 && !isMissingReported_) base::EngineLog::Log("There is no sound: " + opened.error);
+    if (device_ != 0 && isMissingReported_) base::EngineLog::Log("There is sound again.");
+    isMissingReported_ = device_ == 0;
+    retryAfter_ = device_ != 0 ? FirstRetry : std::clamp(retryAfter_ * 2, FirstRetry, LongestRetry);
+    untilRetry_ = retryAfter_;
+}
+
+void Mixer::LookForDevice(double realSeconds) {
+    if (!Application::Current().Options().hasSound) return;
+    if (opening_.valid()) {
+        if (opening_.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Adopt(opening_.get());
+        return;
+    }
+    uint32_t lostDevice = 0;
+    if (device_ != 0) {
+        if (SDL_GetAudioDeviceStatus(device_) != SDL_AUDIO_STOPPED) return;
+        base::EngineLog::Log("The sound device is gone.");
+        isMissingReported_ = true;
+        lostDevice = std::exchange(device_, 0);
+    } else if ((untilRetry_ -= realSeconds) > 0) {
+        return;
+    }
+    opening_ = std::async(std::launch::async, [this, lostDevice] { return OpenDevice(lostDevice); });
 }
 
 Mixer& Mixer::Get() {
@@ -47,6 +85,7 @@ Mixer& Mixer::Get() {
 }
 
 void Mixer::Update(double realSeconds) {
+    LookForDevice(realSeconds);
     const std::lock_guard lock(mutex_);
     std::erase_if(voices_, [](const auto& voice) { return voice.use_count() == 1; });
     if (device_ != 0) return;

@@ -1,11 +1,16 @@
 // Mixes all sources. Runs on the sound device's thread or, without a device, once a frame.
+//
+// The device can disappear while the game runs, as when the sound server restarts, or come later than the game. The mixer
+// then looks for one every few seconds.
 #pragma once
 
 #include "platform/sound/AudioClip.h"
 
+#include <future>
 #include <memory>
 #include <mutex>
 #include <span>
+#include <string>
 #include <vector>
 
 namespace platform {
@@ -37,8 +42,16 @@ public:
     void Mix(std::span<float> stereo);
     // Called once a frame. Without a device it advances the voices.
     void Update(double realSeconds);
+    bool HasDevice() const { return device_ != 0; }
 
 private:
+    struct Opened {
+        uint32_t device = 0;
+        std::string error;
+    };
+    Opened OpenDevice(uint32_t lostDevice);
+    void Adopt(const Opened& opened);
+    void LookForDevice(double realSeconds);
     static void MixVoice(Voice& voice, std::span<float> stereo, bool isHeard);
 
     std::mutex mutex_;
@@ -46,6 +59,10 @@ private:
     std::vector<Voice*> heard_;
     double rest_ = 0;
     uint32_t device_ = 0;
+    bool isMissingReported_ = false;
+    double retryAfter_ = 0;
+    double untilRetry_ = 0;
+    std::future<Opened> opening_; // last, because its thread uses the other members
 };
 
 } // namespace platform

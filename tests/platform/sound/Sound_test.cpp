@@ -8,8 +8,11 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cmath>
+#include <cstdlib>
 #include <numbers>
+#include <thread>
 
 using namespace platform;
 
@@ -81,6 +84,25 @@ TEST_F(SoundTest, IsAsLoudAsItIsSet) {
     EXPECT_GT(Listen(0.5f), 0.1f);
     EXPECT_EQ(Listen(0.1f), 0);
     EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST(SoundDevice, ThatComesLaterIsFound) {
+    base::EngineLog::SetQuiet(true);
+    setenv("SDL_AUDIODRIVER", "missing", 1);
+    {
+        Application application({.hasSound = true});
+        for (int i = 0; i < 5; i++) application.Step(1);
+        EXPECT_FALSE(Mixer::Get().HasDevice());
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        // It is opened on another thread.
+        for (int i = 0; i < 2000 && !Mixer::Get().HasDevice(); i++) {
+            application.Step(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        EXPECT_TRUE(Mixer::Get().HasDevice());
+    }
+    unsetenv("SDL_AUDIODRIVER");
+    base::EngineLog::SetQuiet(false);
 }
 
 TEST_F(SoundTest, TheSpectrumPeaksAtTheTone) {

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 
 namespace platform {
 
@@ -14,14 +15,17 @@ namespace {
 
 constexpr double FirstRetry = 2; // seconds
 constexpr double LongestRetry = 30;
+constexpr float FadeSeconds = 0.1f;
 
 void Fill(void* mixer, uint8_t* bytes, int length) {
-    const std::span samples(reinterpret_cast<float*>(bytes), static_cast<size_t>(length) / sizeof(float));
-    std::fill(samples.begin(), samples.end(), 0.0f);
-    auto* self = static_cast<Mixer*>(mixer);
-    const std::lock_guard lock(self->Lock());
-    self->Mix(samples);
-    for (float& sample : samples) sample = std::clamp(sample, -1.0f, 1.0f);
+    static_cast<Mixer*>(mixer)->Render({reinterpret_cast<float*>(bytes), static_cast<size_t>(length) / sizeof(float)});
+}
+
+// Rounds off what is too loud, which is less harsh than cutting it.
+float Rounded(float sample) {
+    constexpr float Knee = 0.75f;
+    const float above = std::abs(sample) - Knee;
+    return above <= 0 ? sample : std::copysign(Knee + (1 - Knee) * std::tanh(above / (1 - Knee)), sample);
 }
 
 } // namespace
@@ -35,8 +39,8 @@ Mixer::~Mixer() {
     if (device_ != 0) SDL_CloseAudioDevice(device_);
 }
 
-// Also runs on a thread of its own, since it can take a tenth of a second. It connects anew to the sound server, because
-// SDL settles on one when it starts.
+// Also runs on a thread of its own, since it can take a tenth of a second. It connects anew to the sound server,
+// because SDL settles on one when it starts.
 Mixer::Opened Mixer::OpenDevice(uint32_t lostDevice) {
     if (lostDevice != 0) SDL_CloseAudioDevice(lostDevice);
     if (SDL_WasInit(SDL_INIT_AUDIO) != 0) SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -47,7 +51,8 @@ Mixer::Opened Mixer::OpenDevice(uint32_t lostDevice) {
     wanted.samples = 1024;
     wanted.callback = Fill;
     wanted.userdata = this;
-    const uint32_t device = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
+    const uint32_t device =
+        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
     if (device == 0) return {0, SDL_GetError()};
     SDL_PauseAudioDevice(device, 0);
     return {device, {}};
@@ -84,7 +89,19 @@ Mixer& Mixer::Get() {
     return Application::Service<Mixer>();
 }
 
+void Mixer::Render(std::span<float> stereo) {
+    std::ranges::fill(stereo, 0.0f);
+    const std::lock_guard lock(mutex_);
+    Mix(stereo);
+    const float step = (isInBackground_ ? -1 : 1) / (FadeSeconds * Rate);
+    for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
+        loudness_ = std::clamp(loudness_ + step, 0.0f, 1.0f);
+        for (float& sample : stereo.subspan(i, 2)) sample = Rounded(sample * loudness_);
+    }
+}
+
 void Mixer::Update(double realSeconds) {
+    isInBackground_ = Application::Current().IsPaused();
     LookForDevice(realSeconds);
     const std::lock_guard lock(mutex_);
     std::erase_if(voices_, [](const auto& voice) { return voice.use_count() == 1; });

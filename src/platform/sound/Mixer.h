@@ -1,11 +1,12 @@
 // Mixes all sources. Runs on the sound device's thread or, without a device, once a frame.
 //
-// The device can disappear while the game runs, as when the sound server restarts, or come later than the game. The mixer
-// then looks for one every few seconds.
+// The device can disappear while the game runs, as when the sound server restarts, or come later than the game. The
+// mixer then looks for one every few seconds.
 #pragma once
 
 #include "platform/sound/AudioClip.h"
 
+#include <atomic>
 #include <future>
 #include <memory>
 #include <mutex>
@@ -40,6 +41,9 @@ public:
     void Add(std::shared_ptr<Voice> voice) { voices_.push_back(std::move(voice)); }
     // Adds the voices to interleaved stereo samples. The caller must hold the lock.
     void Mix(std::span<float> stereo);
+    // Fills the samples with what the device plays: silence while the program is in the background, and no peak
+    // above 1.
+    void Render(std::span<float> stereo);
     // Called once a frame. Without a device it advances the voices.
     void Update(double realSeconds);
     bool HasDevice() const { return device_ != 0; }
@@ -58,6 +62,8 @@ private:
     std::vector<std::shared_ptr<Voice>> voices_;
     std::vector<Voice*> heard_;
     double rest_ = 0;
+    std::atomic<bool> isInBackground_ = false;
+    float loudness_ = 1; // of the whole; fades between foreground and background
     uint32_t device_ = 0;
     bool isMissingReported_ = false;
     double retryAfter_ = 0;

@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdlib>
@@ -84,6 +85,27 @@ TEST_F(SoundTest, IsAsLoudAsItIsSet) {
     EXPECT_GT(Listen(0.5f), 0.1f);
     EXPECT_EQ(Listen(0.1f), 0);
     EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(SoundTest, TheDeviceGetsNothingTooLoudAndNothingInTheBackground) {
+    const auto render = [](float seconds) {
+        std::vector<float> samples(static_cast<size_t>(seconds * Mixer::Rate) * 2);
+        Mixer::Get().Render(samples);
+        return *std::ranges::max_element(samples);
+    };
+    source.Play(Tone(440, 9));
+    EXPECT_NEAR(render(0.1f), 0.61, 0.01);
+    for (int i = 0; i < 3; i++) SceneObject::Create("Echo").Add<AudioSource>().Play(Tone(440, 9));
+    EXPECT_GT(render(0.1f), 0.9f);
+    EXPECT_LE(render(0.1f), 1);
+    application.SetPaused(true);
+    application.Step(0.1);
+    render(0.1f); // fades
+    EXPECT_EQ(render(0.1f), 0);
+    application.SetPaused(false);
+    application.Step(0.1);
+    EXPECT_GT(render(0.2f), 0.9f);
+    EXPECT_TRUE(source.IsPlaying());
 }
 
 TEST(SoundDevice, ThatComesLaterIsFound) {

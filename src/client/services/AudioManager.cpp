@@ -119,7 +119,21 @@ void AudioManager::PlayBgMusic(std::string_view name, bool isLooping) {
     curBgChannel_ = bgChannels_[curBgChannel_ == bgChannels_[0] ? 1 : 0];
     if (!clip) return curBgChannel_->Stop();
     curBgChannel_->Play(clip, isLooping);
-    curBgChannel_->SetVolume(mute_ ? 0 : musicVolume_);
+    RefreshMusicVolume();
+}
+
+Subscription AudioManager::SilenceMusic() {
+    silences_++;
+    RefreshMusicVolume();
+    return Subscription([manager = WeakRef<AudioManager>(this)] {
+        if (!manager) return;
+        manager->silences_--;
+        manager->RefreshMusicVolume();
+    });
+}
+
+void AudioManager::RefreshMusicVolume() {
+    curBgChannel_->SetVolume(mute_ ? 0 : MusicVolume());
 }
 
 void AudioManager::StopBgMusic(bool fadeOut) {
@@ -131,7 +145,7 @@ void AudioManager::StopBgMusic(bool fadeOut) {
 
 void AudioManager::SetMute(bool mute) {
     mute_ = mute;
-    curBgChannel_->SetVolume(mute ? 0 : musicVolume_);
+    RefreshMusicVolume();
     for (const auto& channel : channels_) channel->SetVolume(mute ? 0 : effectVolume_);
     Preferences::Set("AudioManager._mute", mute);
 }
@@ -139,7 +153,7 @@ void AudioManager::SetMute(bool mute) {
 void AudioManager::SetMusicVolume(float volume) {
     if (volume == musicVolume_) return;
     musicVolume_ = volume;
-    curBgChannel_->SetVolume(mute_ ? 0 : volume);
+    RefreshMusicVolume();
     Preferences::Set("AudioManager._musicVolume", static_cast<double>(volume));
 }
 

@@ -10,6 +10,7 @@
 
 #include "client/services/AudioChecker.h"
 #include "client/services/SoundChannel.h"
+#include "base/Subscription.h"
 #include "framework/common/MonoSingleton.h"
 #include "platform/sound/AudioListener.h"
 
@@ -51,12 +52,14 @@ public:
 
     // Loaded once. Names that begin with "BGM" are music.
     Ref<AudioClip> GetClip(const std::string& name);
+    // The music is silent until the last returned handle ends, as while a video with a tune of its own is shown.
+    [[nodiscard]] Subscription SilenceMusic();
     // Returns a free channel, or creates one.
     SoundChannel& GetChannel();
 
     bool IsMute() const { return mute_; }
     void SetMute(bool mute);
-    float MusicVolume() const { return musicVolume_; }
+    float MusicVolume() const { return silences_ > 0 ? 0 : musicVolume_; }
     void SetMusicVolume(float volume);
     float EffectVolume() const { return effectVolume_; }
     void SetEffectVolume(float volume);
@@ -82,11 +85,13 @@ private:
     std::array<Ref<SoundChannel>, 2> bgChannels_;
     Ref<SoundChannel> curBgChannel_;
     AudioChecker audioChecker_;
+    void RefreshMusicVolume();
     float musicVolume_ = 0;
     float effectVolume_ = 0;
     bool mute_ = false;
     Ref<platform::AudioListener> listener_;
     WeakRef<platform::AudioListener> customListener_;
+    int silences_ = 0;
     std::map<std::string, std::string, std::less<>> urlToClickSoundNames_;
 };
 

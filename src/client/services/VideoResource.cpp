@@ -1,5 +1,8 @@
 #include "client/services/VideoResource.h"
 
+#include "client/services/ARPGBasicConfig.h"
+#include "client/services/AudioManager.h"
+#include "client/services/Prefs.h"
 #include "platform/files/Folders.h"
 #include "platform/loop/Background.h"
 #include "platform/scene/SceneObject.h"
@@ -43,7 +46,7 @@ Task<> VideoResource::Run(std::string clipName, Action onPrepared, Action onComp
         speaker.KeepAcrossScenes();
         sound_ = &speaker.Add<AudioSource>();
         sound_->SetClip(clip_->Sound());
-        SetSoundEnable(isSoundOn_);
+        RefreshVolume();
         SetSpeedScale(speed_);
     }
     if (isPlaying_) StartPlay();
@@ -57,6 +60,7 @@ Task<> VideoResource::Run(std::string clipName, Action onPrepared, Action onComp
 // Returns true at the end of the clip.
 bool VideoResource::Advance() {
     if (!isPlaying_) return false;
+    RefreshVolume(); // the settings may have changed
     time_ += Time::UnscaledDelta() * speed_;
     const bool hasEnded = time_ >= clip_->Seconds();
     if (hasEnded && isLooping_) {
@@ -98,7 +102,7 @@ void VideoResource::Unload() {
     time_ = 0;
     speed_ = 1;
     isPlaying_ = false;
-    isSoundOn_ = true;
+    isSoundOn_.reset();
 }
 
 void VideoResource::Pause() {
@@ -123,7 +127,12 @@ void VideoResource::SetSpeedScale(float factor) {
 
 void VideoResource::SetSoundEnable(bool isOn) {
     isSoundOn_ = isOn;
-    if (sound_) sound_->SetVolume(isOn ? 1 : 0);
+    RefreshVolume();
+}
+
+void VideoResource::RefreshVolume() const {
+    const bool isOn = isSoundOn_.value_or(!Prefs::Data().MusicMute) && !AudioManager::Instance().IsMute();
+    if (sound_) sound_->SetVolume(isOn ? ARPGBasicConfig::Instance().MusicVolume : 0);
 }
 
 double VideoResource::GetVideoLength() const {

@@ -2,13 +2,15 @@
 //
 //   video_.LoadAndPlay(*main_->m_LoaderVideo, "Video_Nodford", false, Bind<&StoryView::OnEnd>(this));
 //
-// A clip that is missing or broken counts as ended, so that no caller waits for it.
+// Its sound is as loud as the player's music, and silent with it. A small preview should be silent:
+// SetSoundEnable(false). A clip that is missing or broken counts as ended, so that no caller waits for it.
 #pragma once
 
 #include "base/OwnerScope.h"
 #include "client/Names.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace platform {
@@ -38,6 +40,7 @@ public:
     void Pause();
     void PauseToReset();
     void SetSpeedScale(float factor);
+    // Overrides the player's settings until the next Load, as a button of the video's own does.
     void SetSoundEnable(bool isOn);
 
     // In seconds; 0 while nothing is loaded.
@@ -50,6 +53,7 @@ private:
     Task<> Run(std::string clipName, Action onPrepared, Action onComplete);
     void StartPlay();
     bool Advance();
+    void RefreshVolume() const;
 
     std::shared_ptr<VideoClip> clip_;
     WeakRef<AudioSource> sound_;
@@ -58,7 +62,7 @@ private:
     float speed_ = 1;
     bool isPlaying_ = false;
     bool isLooping_ = false;
-    bool isSoundOn_ = true;
+    std::optional<bool> isSoundOn_;
     OwnerScope scope_;
 };
 

@@ -1,9 +1,12 @@
 // The sample world's sounds.
+#include "client/features/shop/firstcharge/views/PlayVideoView.h"
 #include "client/services/AudioManager.h"
+#include "client/services/Prefs.h"
 #include "client/support/GameTest.h"
 #include "config/DataTableManager.h"
 #include "config/records/BeatLineDefine.h"
 #include "platform/files/Folders.h"
+#include "platform/sound/Mixer.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Root.h"
 
@@ -63,3 +66,24 @@ TEST_F(SoundsTest, ButtonsClickUnlessTheyHaveASoundOfTheirOwn) {
 
 } // namespace
 } // namespace client
+// The loudest sample of the next half second.
+float Heard() {
+    std::vector<float> samples(Mixer::Rate);
+    const std::lock_guard lock(Mixer::Get().Lock());
+    Mixer::Get().Mix(samples);
+    return *std::ranges::max_element(samples);
+}
+
+TEST_F(SoundsTest, AVideoIsSilentInAMutedGame) {
+    Prefs::Set(&GameSetting::MusicMute, true);
+    PlayVideoView::Show("skill_stone", {});
+    game.Run(2);
+    EXPECT_EQ(Heard(), 0);
+    Prefs::Set(&GameSetting::MusicMute, false);
+    game.Run(0.1);
+    EXPECT_EQ(AudioManager::Instance().CurBgChannel().Volume(), 0) << "the hall's tune rests meanwhile";
+    EXPECT_GT(Heard(), 0.05f);
+    game.Tap("PlayVideoView/BtnClose");
+    EXPECT_GT(AudioManager::Instance().CurBgChannel().Volume(), 0);
+}
+

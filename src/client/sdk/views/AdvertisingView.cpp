@@ -32,11 +32,7 @@ void AdvertisingView::OnShow() {
     main_->m_BtnSound->m_CtrlMute->SetSelectedIndex(0);
     main_->m_CD->m_TxtCD->SetText("");
 
-    silence_.Cancel(); // first, or a second Show would remember the silence as the volume
-    silence_ = Subscription([volume = AudioManager::Instance().MusicVolume()] {
-        if (AudioManager::HasInstance()) AudioManager::Instance().SetMusicVolume(volume);
-    });
-    AudioManager::Instance().SetMusicVolume(0);
+    Shown().Add(AudioManager::Instance().SilenceMusic());
 
     video_.Load(Param<std::string>(0), false, Bind<&AdvertisingView::OnPrepareCompleted>(this),
                 Bind<&AdvertisingView::OnVideoFinished>(this));
@@ -45,7 +41,6 @@ void AdvertisingView::OnShow() {
 
 void AdvertisingView::OnHide() {
     video_.Unload();
-    silence_.Cancel();
     onWatched_ = onSkipped_ = {};
 }
 

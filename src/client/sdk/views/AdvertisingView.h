@@ -31,7 +31,6 @@ private:
     VideoResource video_;
     Action onWatched_;
     Action onSkipped_;
-    Subscription silence_;
 };
 
 } // namespace client

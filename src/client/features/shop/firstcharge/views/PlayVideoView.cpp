@@ -1,5 +1,6 @@
 #include "client/features/shop/firstcharge/views/PlayVideoView.h"
 
+#include "client/services/AudioManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/GiftBagFirstCharge.h"
@@ -19,6 +20,7 @@ void PlayVideoView::OnBind(ui::Component& pane) {
 void PlayVideoView::OnShow() {
     closeCall_ = Param<Action>(1);
     const auto main = ContentPanel()->As<ui::GiftBagFirstCharge::UI_PlayVideoWnd>();
+    Shown().Add(AudioManager::Instance().SilenceMusic());
     video_.LoadAndPlay(*main->m_LoaderVideo, Param<std::string>(0), true, {});
 }
 

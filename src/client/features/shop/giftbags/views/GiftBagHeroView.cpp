@@ -100,6 +100,7 @@ void GiftBagHeroView::InitVideo(const HeroPreviewData& hero) {
     for (int i = 0; i < define.ShopVideo.Count(); i++) {
         auto& video = *videos_.emplace_back(std::make_unique<Video>());
         video.clip.Load(std::string(define.ShopVideo[i]), true, {}, {});
+        video.clip.SetSoundEnable(false);
         video.desc = LocalizedStr(define.ShopVideoDesc.Get(i));
     }
     const bool canStep = videos_.size() > 1;

@@ -49,6 +49,7 @@ void GiftBagSkillStoneView::OnBind(ui::Component& pane) {
 void GiftBagSkillStoneView::OnShow() {
     OfferView::OnShow();
     video_.LoadAndPlay(*main_->m_LoaderVideo, std::string(StoneVideo), true, {});
+    video_.SetSoundEnable(false); // the button plays it with its sound
 }
 
 void GiftBagSkillStoneView::OnHide() {

@@ -91,7 +91,7 @@ void ComplexShows::OnUninit() {
 // --- sounds
 
 void ComplexShows::PlaySound(std::string_view soundType, bool isLooping, float volume, float pitchRange) {
-    AudioManager::Instance().PlaySound(soundType, isLooping, volume, pitchRange);
+    AudioManager::Instance().PlaySoundAt({}, soundType, isLooping, volume, pitchRange);
 }
 
 void ComplexShows::PlaySoundAt(const FPVector3& worldPos, std::string_view soundType, bool isLooping, float volume,

@@ -87,8 +87,8 @@ float AudioManager::Attenuation(Vector3 position) const {
     return tuning.SoundDistanceCurve.Evaluate(distance / tuning.TDSoundMaxDistance);
 }
 
-Maybe<SoundChannel> AudioManager::PlaySoundAt(Vector3 position, std::string_view name, bool isLooping, float volume,
-                                              float pitchRange) {
+Maybe<SoundChannel> AudioManager::Play(Vector3 position, std::string_view name, bool isLooping, float volume,
+                                       float pitchRange, bool pausesWithRun) {
     if (name.empty()) return nullptr;
     const Ref<AudioClip> clip = GetClip(std::string(name));
     if (!clip) return nullptr;
@@ -100,13 +100,15 @@ Maybe<SoundChannel> AudioManager::PlaySoundAt(Vector3 position, std::string_view
     channel.GetTransform().SetPosition(position);
     channel.SetVolume(mute_ ? 0 : (volume == UseEffectVolume ? effectVolume_ : volume) * Attenuation(position));
     channel.SetPitch(1 + Random::Range(-pitchRange, pitchRange));
+    channel.pausesWithRun = pausesWithRun;
     channel.Play(clip, isLooping);
     audioChecker_.Store(clip->Name(), now, limits);
     return &channel;
 }
 
 void AudioManager::PauseSounds() {
-    for (const auto& channel : channels_) channel->Pause();
+    for (const auto& channel : channels_)
+        if (channel->pausesWithRun) channel->Pause();
 }
 void AudioManager::ContinueSounds() {
     for (const auto& channel : channels_) channel->Resume();

@@ -4,13 +4,15 @@
 //   SoundChannel* saw = AudioManager::Instance().PlaySoundAt(position, "Saw", true);      loops until saw->Stop()
 //   AudioManager::Instance().PlayBgMusic("BGM_Hall");                                     the piece before fades out
 //
+// PlaySoundAt is for the sounds of the run, which pause with it. Those of the interface, by PlaySound, play on.
+//
 // A sound that is missing or repeated too quickly isn't played, and null is returned. Volumes come from the player's
 // settings (GameSetting.h).
 #pragma once
 
+#include "base/Subscription.h"
 #include "client/services/AudioChecker.h"
 #include "client/services/SoundChannel.h"
-#include "base/Subscription.h"
 #include "framework/common/MonoSingleton.h"
 #include "platform/sound/AudioListener.h"
 
@@ -33,11 +35,13 @@ public:
 
     Maybe<SoundChannel> PlaySound(std::string_view name, bool isLooping = false, float volume = UseEffectVolume,
                                   float pitchRange = 0) {
-        return PlaySoundAt({}, name, isLooping, volume, pitchRange);
+        return Play({}, name, isLooping, volume, pitchRange, false);
     }
     // Gets quieter with distance. A sound at the world's exact origin isn't positional.
     Maybe<SoundChannel> PlaySoundAt(Vector3 position, std::string_view name, bool isLooping = false,
-                                    float volume = UseEffectVolume, float pitchRange = 0);
+                                    float volume = UseEffectVolume, float pitchRange = 0) {
+        return Play(position, name, isLooping, volume, pitchRange, true);
+    }
     void PauseSounds();
     void ContinueSounds();
     // Forgets the recently played sounds.
@@ -48,12 +52,12 @@ public:
     void PauseMusic() { curBgChannel_->Pause(); }
     void ContinueMusic() { curBgChannel_->Resume(); }
     void PreloadBGM(const std::string& name);
+    // The music is silent until the last returned handle ends, as while a video with a tune of its own is shown.
+    [[nodiscard]] Subscription SilenceMusic();
     SoundChannel& CurBgChannel() const { return *curBgChannel_; }
 
     // Loaded once. Names that begin with "BGM" are music.
     Ref<AudioClip> GetClip(const std::string& name);
-    // The music is silent until the last returned handle ends, as while a video with a tune of its own is shown.
-    [[nodiscard]] Subscription SilenceMusic();
     // Returns a free channel, or creates one.
     SoundChannel& GetChannel();
 
@@ -78,20 +82,22 @@ public:
 
 private:
     void OnInitialize() override;
+    Maybe<SoundChannel> Play(Vector3 position, std::string_view name, bool isLooping, float volume, float pitchRange,
+                             bool pausesWithRun);
     float Attenuation(Vector3 position) const;
+    void RefreshMusicVolume();
 
     std::map<std::string, Ref<AudioClip>> cachedClips_; // a missing one too
     std::vector<Ref<SoundChannel>> channels_;
     std::array<Ref<SoundChannel>, 2> bgChannels_;
     Ref<SoundChannel> curBgChannel_;
+    int silences_ = 0;
     AudioChecker audioChecker_;
-    void RefreshMusicVolume();
     float musicVolume_ = 0;
     float effectVolume_ = 0;
     bool mute_ = false;
     Ref<platform::AudioListener> listener_;
     WeakRef<platform::AudioListener> customListener_;
-    int silences_ = 0;
     std::map<std::string, std::string, std::less<>> urlToClickSoundNames_;
 };
 

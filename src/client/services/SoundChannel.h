@@ -41,6 +41,8 @@ public:
     void SetLooping(bool isLooping) { source_->SetLooping(isLooping); }
     void GetSpectrumData(std::span<float> spectrum) const { source_->GetSpectrumData(spectrum); }
 
+    bool pausesWithRun = false;
+
 private:
     void OnCreate() override { source_ = &Owner().Add<AudioSource>(); }
     void OnUpdate() override;

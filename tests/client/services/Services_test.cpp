@@ -73,6 +73,21 @@ TEST_F(ServiceTest, MusicChangesPlacesAndSoundsKnowTheirDistance) {
     EXPECT_EQ(audio.PlaySound("Bell").Get(), far); // its channel is free again
 }
 
+TEST_F(ServiceTest, APausedRunIsSilentButTheInterfaceIsNot) {
+    AddSound("SFX/Bell", 2);
+    AddSound("SFX/Click", 1);
+    AudioManager& audio = AudioManager::Instance();
+    SoundChannel* bell = audio.PlaySoundAt({0, 0, 5}, "Bell");
+    SoundChannel* click = audio.PlaySound("Click");
+    audio.PauseSounds();
+    EXPECT_FALSE(bell->IsPlaying());
+    EXPECT_TRUE(click->IsPlaying());
+    application.Step(3);
+    audio.ContinueSounds();
+    EXPECT_TRUE(bell->IsPlaying());
+    EXPECT_FALSE(click->IsPlaying());
+}
+
 TEST_F(ServiceTest, AButtonKeepsItsSoundWhenAViewSetsItsHandler) {
     config::UseTables({{"UISound", R"([{"ID": 3, "SFXName": "Bell"}])"}});
     AddSound("SFX/Bell", 2);

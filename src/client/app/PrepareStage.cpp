@@ -188,7 +188,7 @@ bool PrepareStage::PrepareInitFGUI() {
     UseLocalizedTextFields();
     ExternalTextureLoader::Use();
     ui::Package::SetBuiltHook(&AudioManager::AddClickSound);
-    AddDefaultButtonSounds(root);
+    AddDefaultClickSounds(root);
     UIPackageManager::Instance().AddPackage("PreLoad"); // and stays
     return CanShow("PreLoad", "PreMessageBox") && HasAllPackages();
 }

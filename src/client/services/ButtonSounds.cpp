@@ -4,28 +4,42 @@
 #include "config/DataTableManager.h"
 #include "config/records/SoundDefine.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/List.h"
 
 namespace client {
 
 namespace {
 
-void PlayDefaultButtonSound(ui::EventContext& context) {
-    const ui::Element* button = nullptr;
+bool Answers(const ui::Element& element) {
+    if (!element.Parent()) return false; // the root only watches
+    if (dynamic_cast<const ui::Button*>(&element) || element.HasListener(ui::EventType::Click)) return true;
+    const auto list = dynamic_cast<const ui::List*>(element.Parent().Get());
+    return list && list->HasListener(ui::EventType::ClickItem);
+}
+
+// The surface around a pop-up closes it, too.
+bool Closes(const ui::Element& element) {
+    const std::string& name = element.Name();
+    return name.find("Close") != name.npos || name == "BlackBackground";
+}
+
+void PlayDefaultClickSound(ui::EventContext& context) {
+    const ui::Element* target = nullptr;
     for (const Ref<ui::Element>& element : context.Path()) {
         if (element->CustomData().find("sfx=") != std::string::npos) return;
-        if (!button) button = dynamic_cast<const ui::Button*>(element.Get());
+        if (!target && Answers(*element)) target = element.Get();
     }
     const auto tables = config::DataTableManager::Instance().ConfigData(); // null during the first dialogs
-    if (!button || !tables || !tables->Sound) return;
-    const bool closes = button->Name().find("Close") != std::string::npos;
+    if (!target || !tables || !tables->Sound) return;
+    const bool closes = Closes(*target);
     AudioManager::Instance().PlaySound(closes ? tables->Sound->ButtonClose : tables->Sound->ButtonClick);
 }
 
 } // namespace
 
-void AddDefaultButtonSounds(ui::Element& root) {
-    root.OnClick().RemoveCapture(&PlayDefaultButtonSound); // the root outlives a restart
-    root.OnClick().AddCapture(&PlayDefaultButtonSound);
+void AddDefaultClickSounds(ui::Element& root) {
+    root.OnClick().RemoveCapture(&PlayDefaultClickSound); // the root outlives a restart
+    root.OnClick().AddCapture(&PlayDefaultClickSound);
 }
 
 } // namespace client

@@ -1,4 +1,5 @@
-// Buttons without a sound of their own ("sfx=" in their custom data) click with those of the table Sound.
+// Everything that answers a tap clicks with a sound of the table Sound, unless it has one of its own ("sfx=" in its
+// custom data).
 #pragma once
 
 namespace platform::ui {
@@ -7,7 +8,7 @@ class Element;
 
 namespace client {
 
-// For all buttons below `root`, now and later.
-void AddDefaultButtonSounds(platform::ui::Element& root);
+// For all elements below `root`, now and later.
+void AddDefaultClickSounds(platform::ui::Element& root);
 
 } // namespace client

@@ -45,27 +45,30 @@ TEST_F(SoundsTest, TheConcertHasANoteOnEachBeatOfItsTable) {
     }
 }
 
-TEST_F(SoundsTest, ButtonsClickUnlessTheyHaveASoundOfTheirOwn) {
+TEST_F(SoundsTest, WhatAnswersATapClicksUnlessItHasASoundOfItsOwn) {
     const struct {
         Ref<ui::Component> element;
         std::string name, data, sound;
+        bool hasHandler = false;
     } cases[] = {{Make<ui::Button>(), "BtnBuy", "", "Click"},
                  {Make<ui::Button>(), "ButtonClose", "", "Close"},
                  {Make<ui::Button>(), "BtnSilent", "sfx=0", ""},
+                 {Make<ui::Component>(), "Slot", "", "Click", true},
+                 {Make<ui::Component>(), "BlackBackground", "", "Close", true},
                  {Make<ui::Component>(), "Panel", "", ""}};
-    for (const auto& [element, name, data, sound] : cases) {
+    for (const auto& [element, name, data, sound, hasHandler] : cases) {
         element->SetName(name);
         element->SetCustomData(data);
+        if (hasHandler) element->OnClick().Set([] {});
         ui::Root::Inst().AddChild(element);
+        game.Run(0.5); // a quick repeat would be left out
         SoundChannel& channel = AudioManager::Instance().GetChannel();
         channel.Stop(); // it is the next to be used
-        element->FireClick(false, true);
+        element->RaiseUpwards(ui::EventType::Click);
         EXPECT_EQ(channel.IsPlaying() ? channel.ClipName() : "", sound) << name;
     }
 }
 
-} // namespace
-} // namespace client
 // The loudest sample of the next half second.
 float Heard() {
     std::vector<float> samples(Mixer::Rate);
@@ -87,3 +90,5 @@ TEST_F(SoundsTest, AVideoIsSilentInAMutedGame) {
     EXPECT_GT(AudioManager::Instance().CurBgChannel().Volume(), 0);
 }
 
+} // namespace
+} // namespace client

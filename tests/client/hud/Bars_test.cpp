@@ -6,6 +6,7 @@
 #include "client/presentation/BattleFigureDesc.h"
 #include "client/presentation/NumericEvents.h"
 #include "client/run/ScopedPause.h"
+#include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "client/ui/battle/GameMainView.h"
 #include "client/ui/battle/HudEvents.h"
@@ -105,6 +106,20 @@ TEST_F(BarsTest, NoBuffIconRemainsWhenAllBuffsHaveEnded) {
             EXPECT_EQ(rows.Shown(), "ax5||") << kinds;
         }
     }
+}
+
+TEST_F(BarsTest, ATapWithoutStrengthKnocksOnceASecond) {
+    StartFight();
+    const auto hud = BattleHUDView::AddHud<HUDPlayerState>(&ObjectInView(), {});
+    int knocks = 0;
+    for (int tap = 0; tap < 12; tap++) { // a quarter of a second apart
+        SoundChannel& channel = AudioManager::Instance().GetChannel();
+        channel.Stop(); // it is the next to be used
+        hud->PowerShake();
+        knocks += channel.IsPlaying();
+        game.Run(0.25);
+    }
+    EXPECT_EQ(knocks, 3);
 }
 
 TEST_F(BarsTest, ThePlayersBarShowsHealthAndPower) {

@@ -11,6 +11,7 @@
 #include "config/enums/SkillSlot.h"
 #include "config/records/SoundDefine.h"
 #include "framework/event/EventDispatcher.h"
+#include "platform/time/Time.h"
 #include "ui/BattleInside.h"
 
 #include <cmath>
@@ -126,8 +127,12 @@ float HUDPlayerState::UsablePower(float ratio) const {
 }
 
 void HUDPlayerState::PowerShake() {
-    AudioManager::Instance().PlaySound(config::Global::Sound()->PowerNotEnoughSound);
     Bar().m_power_shake->Play();
+    constexpr double Gap = 1; // seconds: who taps on and on has heard it
+    const double now = Time::RealSinceStart();
+    if (now < lastPowerSound_ + Gap) return;
+    lastPowerSound_ = now;
+    AudioManager::Instance().PlaySound(config::Global::Sound()->PowerNotEnoughSound);
 }
 
 // --- shield and bullets

@@ -50,6 +50,7 @@ private:
     int32_t powerSegmentCount_ = 0;
     float overflowCount_ = 0;
     int32_t lastBulletCount_ = 0;
+    double lastPowerSound_ = -1e9;
     OwnerScope scope_;
 };
 

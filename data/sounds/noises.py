@@ -47,6 +47,13 @@ sound("Capsules", 0.24, rattle(18, 0.055), (1.05, series(0.09, [thump(170, 0.14)
 sound("CapsuleOpen", 0.26, pop(300), (0.08, tune(music_box, 0.06, "G5 C6 E6")))
 sound("CapsulesOpen", 0.26, series(0.07, map(pop, (260, 300, 350, 400))), (0.3, tune(music_box, 0.06, "C5 E5 G5 C6 E6 G6")))
 
+# Growth: one tune that climbs further the more was gained. It is in the key of the hall's music.
+
+for steps, (notes, held) in enumerate((("C5 F5", 0.1), ("A4 C5 F5", 0.15), ("F4 A4 C5 F5 A5", 0.2), ("F4 A4 C5 F5 A5 C6", 0.3), ("F4 C5 A4 F5 C5 A5 F5 C6 F6", 0.4)), 1):
+    end = 0.06 * notes.count(" ")
+    sound(f"Grow_{steps}", 0.22 + 0.02 * steps, gain(hiss((300, 900 + 250 * steps), end + 0.15, SWELL), 0.25), tune(harp, 0.06, notes),
+          gain(tune(music_box, 0.06, notes, held), 0.6), (end, gain(bell("F5", held), 0.15 * steps)))
+
 # Keepers and rooms
 
 sound("RareDraw", 0.3, pop(300), (0.08, tune(music_box, 0.06, "C5 E5 G5 C6 E6 G6")), (0.5, gain(tune(bell, 0.12, "C5 G5", 0.8), 0.5)))

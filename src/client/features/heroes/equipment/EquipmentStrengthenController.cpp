@@ -11,6 +11,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/services/GrowthSound.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "config/Global.h"
@@ -307,6 +308,7 @@ void EquipmentStrengthenController::Receive(const EquipData& before, EquipData& 
                                             const Delegate<void(EquipData&)>& callback) {
     const auto reason = config::ItemChangeReason::EquipStrengthenConsume;
     const ItemChangeArgs args{after.SuitID, after.PartType, after.Lv};
+    PlayGrowthSound(GrowthOf(after.StrengthenLv - before.StrengthenLv));
     after.IsLocked = before.IsLocked;
     EquipmentController& equipment = EquipmentController::Instance();
     equipment.SetEquipStrengthenCount(equipment.EquipStrengthenCount() + 1);

@@ -21,6 +21,7 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/services/AskAndApply.h"
+#include "client/services/GrowthSound.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/DataTableManager.h"
 #include "config/Global.h"
@@ -106,6 +107,7 @@ void HeroController::ReceiveUpgradeHero(const protocol::UpgradeHeroC2S& request,
                                          ItemChangeReason::HeroUpgradeConsume);
 
     const bool isLevelChanged = hero->Level != reply.Lv;
+    if (isLevelChanged) PlayGrowthSound(GrowthOf(reply.Lv - hero->Level));
     hero->AccConsumeHeroExpCostFodderNum = ClampItemCount(int64_t{hero->AccConsumeHeroExpCostFodderNum} + request.Num);
     UpgradeHero(hero->ID, reply.Lv, reply.Exp);
     QuestController::Instance().RequestSyncQuest(config::QuestOccasion::HeroUpgrade);
@@ -221,6 +223,7 @@ void HeroController::OnAwakenHeroCallback(int32_t heroID, const Action& callback
     const auto awakening = AwakeningOf(hero, index);
     if (!awakening) return EngineLog::Error(Format("Hero {0} has no awakening {1}", heroID, index));
 
+    PlayGrowthSound(Growth::Ascension);
     GuideController::Instance().AddAwakenActiveTimes(heroID);
     hero->AwakenedList.push_back(awakening->ID);
     SettlementController::Instance().CostStuffs(

@@ -10,6 +10,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/guide/GuideController.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/services/GrowthSound.h"
 #include "client/services/Requests.h"
 #include "config/enums/QuestOccasion.h"
 #include "framework/event/EventDispatcher.h"
@@ -90,6 +91,7 @@ void SkillStoneController::RequestEnhanceSkillStone(int64_t stoneUID, bool fastF
         const Ref<SkillStone> stone = GetSkillStone(stoneUID).Get();
         if (!reply || !stone) return;
         const int32_t levels = PayLevels(*stone, fastForward);
+        PlayGrowthSound(GrowthOf(levels));
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::SkillStoneStrengthen, announce, announce);
         GuideController::Instance().SkillStoneStrengthenTimes() += levels;
     };

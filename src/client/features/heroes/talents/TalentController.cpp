@@ -12,6 +12,7 @@
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/services/AskAndApply.h"
+#include "client/services/GrowthSound.h"
 #include "config/enums/QuestOccasion.h"
 
 #include <algorithm>
@@ -46,6 +47,7 @@ void TalentController::ReceiveActivateTalent(TalentSetData& talentSetData, int32
     if (!node)
         return EngineLog::Error(Format("Talent group {0} has no node {1} to activate", talentSetData.ID, nodeID));
     node->SetActivateState(ActivateState::Activated);
+    PlayGrowthSound(Growth::Levels);
     talentSetData.RefreshAllState();
     if (node->CostStuff())
         SettlementController::Instance().CostStuff(*node->CostStuff(), ItemChangeReason::TalentActivateConsume);

@@ -18,6 +18,7 @@
 #include "client/features/progress/guide/GuideController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
+#include "client/services/GrowthSound.h"
 #include "client/services/Requests.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/QuestOccasion.h"
@@ -88,6 +89,7 @@ void WeaponController::RequestStrengthenWeapon(int64_t weaponUID, bool isQuick, 
         const Ref<Weapon> weapon = GetWeaponByUid(weaponUID).Get();
         if (!weapon) return;
         const int32_t levels = PayLevels(*weapon, isQuick);
+        PlayGrowthSound(GrowthOf(levels));
         GuideController::Instance().WeaponStrengthenTimes() += levels;
         QuestController::Instance().RequestSyncQuest(config::QuestOccasion::WeaponStrengthen);
         if (onSuccess) onSuccess();

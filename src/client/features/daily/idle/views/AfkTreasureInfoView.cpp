@@ -10,6 +10,7 @@
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/shop/monthcards/SubscriptionEvents.h"
+#include "client/services/GrowthSound.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/SwitchManager.h"
@@ -254,6 +255,7 @@ void AfkTreasureInfoView::OnUpgradeClicked() {
 void AfkTreasureInfoView::PlayUpgrade() {
     GAME_LOG_T(LogTag::AfkTreasureTag, "请求升级成功，开始播放升级动效");
     CalculateProductionDiffer();
+    PlayGrowthSound(Growth::Level);
     main_->m_Anim_UpGrade->Play();
     RefreshInfo();
     GuideManager::Trigger(GuideOccasion::AfkTreasureUpgradeSuccess);

@@ -1,6 +1,7 @@
 #include "client/features/hall/newfeatures/views/NewFeatureUnlockMain.h"
 
 #include "client/features/hall/newfeatures/UnlockFeatureShow.h"
+#include "client/services/GrowthSound.h"
 #include "client/ui/common/FillList.h"
 #include "config/records/UniversalUnlockDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -21,6 +22,7 @@ void NewFeatureUnlockMain::OnBind(ui::Component& pane) {
 }
 
 void NewFeatureUnlockMain::Present() {
+    PlayGrowthSound(Growth::Feature);
     const bool areSeveral = Shows().size() > 1;
     main_->m_CtrlSeveral->SetSelectedIndex(areSeveral);
     if (areSeveral) {

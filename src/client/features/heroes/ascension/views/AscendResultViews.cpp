@@ -10,6 +10,7 @@
 #include "client/features/heroes/stones/SkillStone.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/heroes/weapons/WeaponHelper.h"
+#include "client/services/GrowthSound.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 
@@ -37,6 +38,7 @@ void AddOpenedAffixes(ui::List& list, const AscendWrapper& item) {
 } // namespace
 
 void AscendResultView::Play(const Entrance& entrance) {
+    PlayGrowthSound(Growth::Ascension);
     for (const Ref<ui::Element>& row : entrance.rows->Children()) row->SetAlpha(0);
     entrance.transition->TrySetHook(entrance.rowsLabel, Bind(this, [this, rows = entrance.rows] { Reveal(*rows); }));
     entrance.transition->TrySetHook(entrance.glowLabel, Bind(this, [this, graph = entrance.glow] {

@@ -54,6 +54,14 @@ for steps, (notes, held) in enumerate((("C5 F5", 0.1), ("A4 C5 F5", 0.15), ("F4 
     sound(f"Grow_{steps}", 0.22 + 0.02 * steps, gain(hiss((300, 900 + 250 * steps), end + 0.15, SWELL), 0.25), tune(harp, 0.06, notes),
           gain(tune(music_box, 0.06, notes, held), 0.6), (end, gain(bell("F5", held), 0.15 * steps)))
 
+# The concert: what the player's hands add to it
+
+CLAP = mix(thump(180, 0.07), gain(hiss((1300, 800), 0.06), 0.8))
+sound("Beat_Miss", 0.2, thump(130, 0.07))
+sound("Beat_Hit", 0.48, CLAP)
+sound("Beat_Perfect", 0.46, CLAP, (0.005, gain(clink(2600, 0.3), 0.45)))
+sound("Beat_Streak", 0.45, CLAP, series(0.045, (gain(clink(pitch, 0.35), 0.4) for pitch in (2600, 2900, 3200, 2600, 2900, 3200))))
+
 # Keepers and rooms
 
 sound("RareDraw", 0.3, pop(300), (0.08, tune(music_box, 0.06, "C5 E5 G5 C6 E6 G6")), (0.5, gain(tune(bell, 0.12, "C5 G5", 0.8), 0.5)))

@@ -124,6 +124,12 @@ void AudioManager::PlayBgMusic(std::string_view name, bool isLooping) {
     RefreshMusicVolume();
 }
 
+void AudioManager::AlignMusic(double seconds) {
+    constexpr double Forgiven = 0.1; // less than the chart allows a perfect beat
+    if (curBgChannel_->IsPlaying() && std::abs(curBgChannel_->Position() - seconds) > Forgiven)
+        curBgChannel_->SetPosition(seconds);
+}
+
 Subscription AudioManager::SilenceMusic() {
     silences_++;
     RefreshMusicVolume();

@@ -52,6 +52,8 @@ public:
     void PauseMusic() { curBgChannel_->Pause(); }
     void ContinueMusic() { curBgChannel_->Resume(); }
     void PreloadBGM(const std::string& name);
+    // Moves the music to this place if it is elsewhere by more than a listener would forgive.
+    void AlignMusic(double seconds);
     // The music is silent until the last returned handle ends, as while a video with a tune of its own is shown.
     [[nodiscard]] Subscription SilenceMusic();
     SoundChannel& CurBgChannel() const { return *curBgChannel_; }

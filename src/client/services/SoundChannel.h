@@ -39,6 +39,8 @@ public:
     void SetPriority(int priority) { source_->SetPriority(priority); }
     bool IsLooping() const { return source_->IsLooping(); }
     void SetLooping(bool isLooping) { source_->SetLooping(isLooping); }
+    double Position() const { return source_->Position(); } // in seconds
+    void SetPosition(double seconds) { source_->SetPosition(seconds); }
     void GetSpectrumData(std::span<float> spectrum) const { source_->GetSpectrumData(spectrum); }
 
     bool pausesWithRun = false;

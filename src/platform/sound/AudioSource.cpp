@@ -116,6 +116,15 @@ bool AudioSource::IsLooping() const {
 void AudioSource::SetLooping(bool isLooping) {
     Locked([=, this] { voice_->isLooping = isLooping; });
 }
+double AudioSource::Position() const {
+    return Locked([this] { return voice_->clip ? voice_->frame / voice_->clip->Rate() : 0; });
+}
+void AudioSource::SetPosition(double seconds) {
+    Locked([=, this] {
+        if (voice_->clip)
+            voice_->frame = std::clamp(seconds * voice_->clip->Rate(), 0.0, double(voice_->clip->Frames()));
+    });
+}
 int AudioSource::Priority() const {
     return voice_->priority;
 }

@@ -47,6 +47,9 @@ public:
     void SetPitch(float pitch);
     bool IsLooping() const;
     void SetLooping(bool isLooping);
+    // The place in the clip, in seconds.
+    double Position() const;
+    void SetPosition(double seconds);
     // If too many sources play at once, those with the highest number are silent.
     int Priority() const;
     void SetPriority(int priority);

@@ -1,9 +1,11 @@
+#include "battle/shell/GameCoreFacade.h"
 #include "client/activities/ActivityList.h"
 #include "client/features/daily/activities/concert/BeatActivityController.h"
 #include "client/features/daily/activities/concert/BeatActivityMainView.h"
 #include "client/features/daily/activities/concert/BeatActivityTransitionController.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/services/AudioManager.h"
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "config/records/BeatActivityDefine.h"
@@ -67,6 +69,18 @@ TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
     CloseRewards();
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ConcertTest, TheSongWaitsForTheChartAfterALongFrame) {
+    BeatActivityMainView::Show(Schedule);
+    game.Tap("BtnGoBeat");
+    const auto& chart = battle::GameCoreFacade::Racing;
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle() && chart.GetBeatTimer() > 3; }));
+    SoundChannel& song = AudioManager::Instance().CurBgChannel();
+    EXPECT_NEAR(song.Position(), chart.GetBeatTimer().ToFloat(), 0.05);
+    song.SetPosition(song.Position() + 0.7); // the device played on meanwhile
+    game.Run(0.2);
+    EXPECT_NEAR(song.Position(), chart.GetBeatTimer().ToFloat(), 0.05);
 }
 
 TEST_F(ConcertTest, EachDayOpensAnActAndTheBeatStopsAtALockedOne) {

@@ -1,8 +1,10 @@
 #include "client/ui/battle/BeatMainView.h"
 
+#include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEvents.h"
 #include "client/presentation/ScoreEvents.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/services/AudioManager.h"
 #include "config/enums/BeatCommand.h"
 #include "config/enums/BeatUIEffect.h"
 #include "framework/event/EventDispatcher.h"
@@ -25,6 +27,7 @@ void BeatMainView::OnBind(ui::Component& pane) {
 }
 
 void BeatMainView::OnShow() {
+    streak_ = 0;
     HandleInput(config::BeatCommand::ReleaseBoth);
     beatInput_.emplace(this);
     UpdateRunner::Instance().AddUpdate(this);
@@ -38,12 +41,18 @@ void BeatMainView::OnHide() {
 }
 
 void BeatMainView::Update() {
-    if (RogueLikeGame::HasInstance() && !RogueLikeGame::Instance().IsGamePaused()) beatInput_->Update();
+    if (!RogueLikeGame::HasInstance() || RogueLikeGame::Instance().IsGamePaused()) return;
+    beatInput_->Update();
+    // After a long frame the chart is behind the song.
+    const auto& rules = battle::GameCoreFacade::Racing;
+    if (AudioManager::Instance().CurBgChannel().ClipName() == rules.GetBeatBGM())
+        AudioManager::Instance().AlignMusic(rules.GetBeatTimer().ToFloat());
 }
 
 void BeatMainView::HandleInput(config::BeatCommand command) {
     using enum config::BeatCommand;
     const bool isPress = command == PressLeft || command == PressRight || command == PressBoth;
+    if (isPress) AudioManager::Instance().PlaySound("Beat_Hit"); // at once: the judgement comes a moment later
     if (command != PressRight && command != ReleaseRight) main_->m_ctrlLeftPress->SetSelectedIndex(isPress);
     if (command != PressLeft && command != ReleaseLeft) main_->m_ctrlRightPress->SetSelectedIndex(isPress);
 }
@@ -54,9 +63,17 @@ void BeatMainView::OnBeatUIEvent(config::BeatUIEffect effect) {
 }
 
 void BeatMainView::OnFeedbackEvent(battle::BeatOccasion, bool wrongCmd, battle::BeatFeedbackType feedback) {
+    constexpr int32_t StreakLength = 8;
     (wrongCmd ? main_->m_wrong : main_->m_correct)->Play();
-    if (feedback == battle::BeatFeedbackType::GetScore) main_->m_Good->Play();
-    if (feedback == battle::BeatFeedbackType::ValidCmdButNoScore) main_->m_Bad->Play();
+    if (feedback == battle::BeatFeedbackType::GetScore) {
+        streak_++;
+        AudioManager::Instance().PlaySound(streak_ % StreakLength == 0 ? "Beat_Streak" : "Beat_Perfect");
+        main_->m_Good->Play();
+    }
+    if (feedback == battle::BeatFeedbackType::ValidCmdButNoScore) {
+        streak_ = 0;
+        main_->m_Bad->Play();
+    }
 }
 
 } // namespace client

@@ -36,6 +36,7 @@ private:
     void OnFeedbackEvent(battle::BeatOccasion occasion, bool wrongCmd, battle::BeatFeedbackType feedback);
 
     Maybe<ui::BattleInside::UI_BeatMain> main_;
+    int32_t streak_ = 0; // perfect beats in a row
     std::optional<BeatInput> beatInput_;
 };
 

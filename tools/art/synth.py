@@ -62,17 +62,17 @@ def series(gap, signals):
     return mix(*((i * gap, signal) for i, signal in enumerate(signals)))
 
 
-def ring(pitch, seconds, *overtones, level=1, attack=0.004):
-    """A struck tone that fades out. An overtone is (frequency ratio, level, fraction of the duration)."""
+def ring(pitch, seconds, *overtones, level=1, attack=0.004, release=0.02, decay=5):
+    """A struck tone that fades out, to e^-decay of its level. An overtone is (frequency ratio, level, fraction of the duration)."""
     result = []
     for ratio, strength, share in ((1, 1, 1), *overtones):
         turn = math.tau * hertz(pitch) * ratio / RATE
         if turn > 2:  # too high to sound pleasant
             continue
         count = _count(seconds * share)
-        step = complex(math.cos(turn), math.sin(turn)) * math.exp(-5 / count)
+        step = complex(math.cos(turn), math.sin(turn)) * math.exp(-decay / count)
         points = itertools.accumulate(itertools.repeat(step, count - 1), operator.mul, initial=complex(strength * level))
-        _add(result, 0, softened([point.imag for point in points], attack))
+        _add(result, 0, softened([point.imag for point in points], attack, release))
     return result
 
 
@@ -117,12 +117,25 @@ def bell(pitch, seconds=0.3):
     return ring(pitch, seconds * 2, (2, 0.5, 0.7), (2.4, 0.3, 0.5), (3, 0.2, 0.4), (4.2, 0.12, 0.2))
 
 
+@functools.cache
+def _breath(count):
+    """The times of the samples of a tone that wavers a little, five times a second."""
+    return [i / RATE - 0.004 / (5 * math.tau) * math.cos(5 * math.tau * i / RATE) for i in range(count)]
+
+
 def flute(pitch, seconds):
-    return softened(glide((pitch, pitch), seconds + 0.04, (0.6, 0.5), (5, 0.004), 0.45), 0.035, 0.09)
+    turn, sin = math.tau * hertz(pitch), math.sin
+    phases = [turn * time for time in _breath(_count(8))[:_count(seconds + 0.04)]]
+    return softened([0.55 * sin(phase + 0.45 * sin(phase)) for phase in phases], 0.035, 0.09)
 
 
 def pad(pitch, seconds):
     return ring(pitch, seconds * 1.8, (1.004, 0.6, 1), (2, 0.2, 0.8), attack=seconds * 0.4)
+
+
+def strings(pitch, seconds):
+    """Each note fades into the next: a bed for a tune to lie on."""
+    return ring(pitch, seconds * 1.3, (1.005, 0.7, 1), (2, 0.15, 1), attack=seconds * 0.35, release=seconds * 0.4, decay=0.5)
 
 
 def drum(pitch, seconds=0.1):
@@ -132,21 +145,33 @@ def drum(pitch, seconds=0.1):
     return glide((hertz(pitch) * 2, hertz(pitch) * 1.1, pitch, pitch), 0.16, (1, 0.4, 0.12, 0))
 
 
+def shaker(pitch, seconds=0.05):
+    """The pitch is that of the noise's middle."""
+    return hiss((hertz(pitch), hertz(pitch) * 0.8), 0.05)
+
+
+def bass(pitch, seconds):
+    """Its overtones let small speakers play it too."""
+    return ring(pitch, seconds * 1.1 + 0.15, (2, 0.5, 0.7), (3, 0.25, 0.45), (4, 0.1, 0.3), attack=0.008)
+
+
 @functools.cache
 def _note(instrument, pitch, seconds, level):
-    return gain(instrument(pitch, seconds), level)
+    """With its echo from the walls."""
+    signal = gain(instrument(pitch, seconds), level)
+    _add(signal, _count(0.19), gain(signal, 0.16))
+    return signal
 
 
-def voice(instrument, level, step, notes):
-    """Notes at equal steps: "C5 - . E5+G5". "-" holds the previous note, "." is a rest, "|" is ignored."""
-    words = notes.replace("|", " ").split()
-    result = [0.0] * _count(len(words) * step)
+def voice(instrument, level, step, notes, start=0):
+    """Notes at equal steps: "C5 - . E5+G5". "-" holds the previous note, "." is a rest, "|" is ignored. Returns the start and
+    the signal of each."""
+    words, result = notes.replace("|", " ").split(), []
     for i, word in enumerate(words):
         if word in "-.":
             continue
         held = 1 + len(list(itertools.takewhile("-".__eq__, words[i + 1:])))
-        for pitch in word.split("+"):
-            _add(result, _count(i * step), _note(instrument, pitch, held * step, level))
+        result += [(start + i * step, _note(instrument, pitch, round(held * step, 4), level)) for pitch in word.split("+")]
     return result
 
 
@@ -159,17 +184,18 @@ def accompany(pattern, chords, spellings):
 def _loudness(signal):
     """The mean level of the parts that aren't nearly silent, in decibels below full scale."""
     block = _count(0.4)
-    powers = [sum(sample * sample for sample in signal[i:i + block]) / block for i in range(0, len(signal), block)]
+    pieces = [signal[i:i + block:3] for i in range(0, len(signal), block)]  # every third sample is enough
+    powers = [sum(map(operator.mul, piece, piece)) / len(piece) for piece in pieces]
     heard = [power for power in powers if power > max(powers) / 100]
     return 10 * math.log10(sum(heard) / len(heard))
 
 
 def _write(path, signal, peak):
-    factor = 32767 * peak / max(map(abs, signal))
+    factor = 32767 * peak / max(max(signal), -min(signal))
     content = io.BytesIO()
     with wave.open(content, "wb") as file:
         file.setparams((1, 2, RATE, 0, "NONE", ""))
-        file.writeframes(array.array("h", [int(sample * factor) for sample in signal]).tobytes())
+        file.writeframes(array.array("h", map(int, map(factor.__mul__, signal))).tobytes())
     assets.write(f"Res/Sounds/{path}.wav", content.getvalue())
 
 
@@ -178,15 +204,17 @@ def sound(name, peak, *parts):
     _write(f"SFX/{name}", mix(*parts), peak)
 
 
-def music(name, *parts, loop=None, loudness=-23.5):
+def music(name, *voices, loop=None, loudness=-23.5):
     """`loop` is the length of the piece. Sound that continues after its end is mixed into the start. `loudness` is its mean
     level in decibels: pieces with the same peaks can differ by half in how loud they seem."""
-    signal = mix(*parts)
-    _add(signal, _count(0.19), gain(signal, 0.16))  # reverberation
+    notes = [note for notes in voices for note in notes]
+    signal = [0.0] * max(_count(loop or 0), *(_count(start) + len(sound) for start, sound in notes))
+    for start, sound in notes:
+        _add(signal, _count(start), sound)
     if loop:
         tail = signal[_count(loop):]
         del signal[_count(loop):]
         _add(signal, 0, tail)
-    highest = max(map(abs, signal))
+    highest = max(max(signal), -min(signal))
     peak = highest * 10 ** ((loudness - _loudness(signal)) / 20)
     _write(f"BGM/{name}", signal, min(peak, 0.7))

@@ -115,6 +115,7 @@ void GameEventHandler::OnStoryStageEnd() {
 
 void GameEventHandler::OnRoomLoading(battle::IRoomInfo* room, bool, bool) {
     GAME_LOG_T(LogTag, "OnRoomLoading {0}", DescribeRoom(*room));
+    CountMonsters(0);
     EventDispatcher::TriggerEvent(EventDef::RoomLoading, room);
     StoryBookManager::Instance().LoadStory(room->ExtRoomDef()->OpeningStory, room->ExtRoomDef()->EndStory);
 }

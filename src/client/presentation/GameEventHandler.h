@@ -64,7 +64,7 @@ public:
                                           int32_t purchasedByGemCount) override;
     void OnSkillConstructed(battle::ISkillInfo* skill) override;
     void OnUltimateSkillChanged(int32_t skillID) override;
-    void OnMonsterCreated(battle::ICreatureInfo*) override {}
+    void OnMonsterCreated(battle::ICreatureInfo*) override { CountMonsters(monsters_ + 1); }
     void OnBossCreated(const OrderedMap<int32_t, battle::ICreatureInfo*>& bosses) override;
     void OnMonsterDying(battle::ICreatureInfo* monster, const battle::HurtingReason& reason) override;
     void OnMonsterDestroyed(battle::ICreatureInfo* monster) override;
@@ -86,9 +86,11 @@ private:
     static void CloseRevivePopups();
     void ReportDeveloperCommands();
 
+    void CountMonsters(int32_t count);
     void PlayBossKill(battle::ICreatureInfo* boss);
     static Task<> MoveCameraToKilledBoss(WeakRef<battle::ICreatureInfo> boss);
 
+    int32_t monsters_ = 0;
     Ref<DPTaskEventHandler> taskHandler_;
     OwnerScope scope_;
 };

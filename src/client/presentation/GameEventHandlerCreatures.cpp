@@ -38,6 +38,7 @@
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
+#include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "client/services/shows/ShowSystemRefactor.h"
 #include "client/ui/battle/GameMainView.h"
@@ -239,7 +240,15 @@ void GameEventHandler::OnLastKeyMonsterDying(battle::ICreatureInfo*) {
     EventDispatcher::TriggerEvent(EventDef::LastKeyMonsterDying);
 }
 
+// The music's drums join while there are many.
+void GameEventHandler::CountMonsters(int32_t count) {
+    constexpr float Few = 2, Many = 6;
+    monsters_ = std::max(count, 0);
+    AudioManager::Instance().SetCrowd((static_cast<float>(monsters_) - Few) / (Many - Few));
+}
+
 void GameEventHandler::OnMonsterDestroyed(battle::ICreatureInfo* monster) {
+    CountMonsters(monsters_ - 1);
     EventDispatcher::TriggerEvent(EventDef::MonsterDestroyed, monster);
     if (IsBoss(*monster) && !GameCoreFacade::Level.HasBoss()) GameMainView::CloseBossState();
 }

@@ -4,6 +4,7 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "config/DataTableManager.h"
 #include "config/records/UISoundDefine.h"
+#include "framework/resource/GameResConst.h"
 #include "framework/resource/ResLoaderManager.h"
 #include "platform/Application.h"
 #include "platform/files/Preferences.h"
@@ -58,6 +59,8 @@ void AudioManager::OnInitialize() {
         channel->SetLooping(true);
     }
     curBgChannel_ = bgChannels_[0];
+    crowdChannel_ = &SoundChannel::Create();
+    crowdChannel_->SetPriority(127);
     listener_ = &Owner().Add<platform::AudioListener>();
 }
 
@@ -114,14 +117,40 @@ void AudioManager::ContinueSounds() {
     for (const auto& channel : channels_) channel->Resume();
 }
 
-void AudioManager::PlayBgMusic(std::string_view name, bool isLooping) {
-    if (name.empty() || (curBgChannel_->ClipName() == name && curBgChannel_->IsPlaying())) return;
+void AudioManager::PlayBgMusic(std::string_view name, bool isLooping, std::string_view next) {
+    if (name.empty()) return;
+    nextMusic_ = next;
+    if (curBgChannel_->ClipName() == name && curBgChannel_->IsPlaying()) return;
     const Ref<AudioClip> clip = GetClip(std::string(name));
     curBgChannel_->FadeOut();
     curBgChannel_ = bgChannels_[curBgChannel_ == bgChannels_[0] ? 1 : 0];
+    crowdClip_ = nullptr;
     if (!clip) return curBgChannel_->Stop();
     curBgChannel_->Play(clip, isLooping);
     RefreshMusicVolume();
+    const std::string crowd = std::string(name) + "_Crowd";
+    if (ResLoaderManager::Instance().Exist(std::string(GameResConst::BGMEffectPath) + crowd, "wav"))
+        crowdClip_ = GetClip(crowd);
+}
+
+void AudioManager::OnUpdate() {
+    if (!nextMusic_.empty() && curBgChannel_->IsDone()) PlayBgMusic(std::exchange(nextMusic_, {}));
+    UpdateCrowd();
+}
+
+// The drums fade in and out within two seconds. They start at the place that the piece has reached.
+void AudioManager::UpdateCrowd() {
+    constexpr float Seconds = 2;
+    const float wanted = crowdClip_ && curBgChannel_->IsPlaying() ? crowd_ : 0;
+    const float step = Time::UnscaledDelta() / Seconds;
+    crowdLevel_ = std::clamp(wanted, crowdLevel_ - step, crowdLevel_ + step);
+    if (crowdLevel_ <= 0) {
+        if (!crowdChannel_->IsDone()) crowdChannel_->Stop();
+        return;
+    }
+    if (crowdClip_ && (crowdChannel_->IsDone() || crowdChannel_->ClipName() != crowdClip_->Name()))
+        crowdChannel_->PlayInStepWith(*curBgChannel_, crowdClip_);
+    crowdChannel_->SetVolume(mute_ ? 0 : MusicVolume() * crowdLevel_);
 }
 
 void AudioManager::AlignMusic(double seconds) {
@@ -145,6 +174,7 @@ void AudioManager::RefreshMusicVolume() {
 }
 
 void AudioManager::StopBgMusic(bool fadeOut) {
+    nextMusic_.clear();
     if (fadeOut)
         curBgChannel_->FadeOut();
     else

@@ -16,6 +16,7 @@
 #include "framework/common/MonoSingleton.h"
 #include "platform/sound/AudioListener.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <optional>
@@ -47,11 +48,14 @@ public:
     // Forgets the recently played sounds.
     void Release() { audioChecker_.Release(); }
 
-    void PlayBgMusic(std::string_view name, bool isLooping = true);
+    // `next` follows in a loop when a piece that doesn't loop has ended.
+    void PlayBgMusic(std::string_view name, bool isLooping = true, std::string_view next = {});
     void StopBgMusic(bool fadeOut);
     void PauseMusic() { curBgChannel_->Pause(); }
     void ContinueMusic() { curBgChannel_->Resume(); }
     void PreloadBGM(const std::string& name);
+    // How full the room is, from 0 to 1: the louder are the drums that belong to the piece ("BGM_Woods_Crowd"), if any.
+    void SetCrowd(float share) { crowd_ = std::clamp(share, 0.0f, 1.0f); }
     // Moves the music to this place if it is elsewhere by more than a listener would forgive.
     void AlignMusic(double seconds);
     // The music is silent until the last returned handle ends, as while a video with a tune of its own is shown.
@@ -84,15 +88,22 @@ public:
 
 private:
     void OnInitialize() override;
+    void OnUpdate() override;
     Maybe<SoundChannel> Play(Vector3 position, std::string_view name, bool isLooping, float volume, float pitchRange,
                              bool pausesWithRun);
     float Attenuation(Vector3 position) const;
     void RefreshMusicVolume();
+    void UpdateCrowd();
 
     std::map<std::string, Ref<AudioClip>> cachedClips_; // a missing one too
     std::vector<Ref<SoundChannel>> channels_;
     std::array<Ref<SoundChannel>, 2> bgChannels_;
     Ref<SoundChannel> curBgChannel_;
+    std::string nextMusic_;
+    Ref<SoundChannel> crowdChannel_;
+    Ref<AudioClip> crowdClip_; // null if the piece has none
+    float crowd_ = 0;
+    float crowdLevel_ = 0; // follows crowd_ slowly
     int silences_ = 0;
     AudioChecker audioChecker_;
     float musicVolume_ = 0;

@@ -16,6 +16,11 @@ void SoundChannel::Play(Ref<AudioClip> clip, bool isLooping) {
     isDone_ = isPaused_ = false;
 }
 
+void SoundChannel::PlayInStepWith(const SoundChannel& other, Ref<AudioClip> clip) {
+    Play(std::move(clip), true);
+    source_->PlayInStepWith(*other.source_);
+}
+
 void SoundChannel::Pause() {
     source_->Pause();
     isPaused_ = true;

@@ -17,6 +17,8 @@ public:
 
     // A clip that doesn't loop frees the channel when it ends.
     void Play(Ref<AudioClip> clip, bool isLooping);
+    // Loops a clip whose length fits into the other channel's, together with it.
+    void PlayInStepWith(const SoundChannel& other, Ref<AudioClip> clip);
     void Stop();
     void Pause();
     void Resume();

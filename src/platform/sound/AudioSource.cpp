@@ -125,6 +125,14 @@ void AudioSource::SetPosition(double seconds) {
             voice_->frame = std::clamp(seconds * voice_->clip->Rate(), 0.0, double(voice_->clip->Frames()));
     });
 }
+void AudioSource::PlayInStepWith(const AudioSource& other) {
+    Play();
+    Locked([this, &other] {
+        if (!voice_->isPlaying || !other.voice_->clip) return;
+        const double seconds = other.voice_->frame / other.voice_->clip->Rate();
+        voice_->frame = std::fmod(seconds * voice_->clip->Rate(), static_cast<double>(voice_->clip->Frames()));
+    });
+}
 int AudioSource::Priority() const {
     return voice_->priority;
 }

@@ -50,6 +50,9 @@ public:
     // The place in the clip, in seconds.
     double Position() const;
     void SetPosition(double seconds);
+    // Restarts the clip at the other source's place in its clip, counted in lengths of this one. Two clips then stay
+    // together to the sample.
+    void PlayInStepWith(const AudioSource& other);
     // If too many sources play at once, those with the highest number are silent.
     int Priority() const;
     void SetPriority(int priority);

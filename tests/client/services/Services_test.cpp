@@ -88,6 +88,38 @@ TEST_F(ServiceTest, APausedRunIsSilentButTheInterfaceIsNot) {
     EXPECT_FALSE(click->IsPlaying());
 }
 
+TEST_F(ServiceTest, MusicGoesOnAfterAJingleAndDrumsJoinInAFullRoom) {
+    AddSound("BGM/BGM_Won", 1);
+    AddSound("BGM/BGM_Battle", 60);
+    AddSound("BGM/BGM_Battle_Crowd", 2);
+    AudioManager& audio = AudioManager::Instance();
+    audio.SetMusicVolume(0.5f);
+    const auto drums = [&audio]() -> SoundChannel* {
+        for (SoundChannel* channel : audio.Owner().GetAll<SoundChannel>(true))
+            if (channel->ClipName() == "BGM_Battle_Crowd" && channel->IsPlaying()) return channel;
+        return nullptr;
+    };
+    audio.SetCrowd(1);
+    audio.PlayBgMusic("BGM_Won", false, "BGM_Battle");
+    for (int i = 0; i < 8; i++) application.Step(0.1);
+    EXPECT_EQ(audio.CurBgChannel().ClipName(), "BGM_Won");
+    EXPECT_FALSE(drums());
+    for (int i = 0; i < 35; i++) application.Step(0.1);
+    EXPECT_EQ(audio.CurBgChannel().ClipName(), "BGM_Battle");
+    ASSERT_TRUE(drums());
+    EXPECT_FLOAT_EQ(drums()->Volume(), 0.5f);
+    EXPECT_NEAR(drums()->Position(), std::fmod(audio.CurBgChannel().Position(), 2), 1e-3);
+    {
+        const Subscription silence = audio.SilenceMusic();
+        application.Step(0.1);
+        EXPECT_EQ(audio.CurBgChannel().Volume() + drums()->Volume(), 0);
+    }
+    EXPECT_EQ(audio.CurBgChannel().Volume(), 0.5f);
+    audio.SetCrowd(0);
+    for (int i = 0; i < 25; i++) application.Step(0.1);
+    EXPECT_FALSE(drums());
+}
+
 TEST_F(ServiceTest, AButtonKeepsItsSoundWhenAViewSetsItsHandler) {
     config::UseTables({{"UISound", R"([{"ID": 3, "SFXName": "Bell"}])"}});
     AddSound("SFX/Bell", 2);

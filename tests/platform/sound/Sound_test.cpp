@@ -108,6 +108,20 @@ TEST_F(SoundTest, TheDeviceGetsNothingTooLoudAndNothingInTheBackground) {
     EXPECT_TRUE(source.IsPlaying());
 }
 
+TEST_F(SoundTest, AShortClipJoinsALongOneInStep) {
+    source.Play(Tone(440, 9));
+    application.Step(5.3);
+    auto& drums = object.Add<AudioSource>();
+    drums.SetLooping(true);
+    drums.SetClip(Tone(100, 2, 8000));
+    drums.PlayInStepWith(source);
+    EXPECT_NEAR(drums.Position(), 1.3, 1e-3);
+    application.Step(1);
+    EXPECT_NEAR(drums.Position(), 0.3, 1e-3);
+    source.SetPosition(1);
+    EXPECT_NEAR(source.Position(), 1, 1e-3);
+}
+
 TEST(SoundDevice, ThatComesLaterIsFound) {
     base::EngineLog::SetQuiet(true);
     setenv("SDL_AUDIODRIVER", "missing", 1);

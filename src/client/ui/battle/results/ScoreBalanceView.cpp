@@ -131,7 +131,7 @@ void ScoreBalanceView::OnShow() {
 
     const auto sounds = config::Global::Sound();
     const bool hasFailed = context_.Floor + 1 < context_.AllFloorNum;
-    AudioManager::Instance().PlayBgMusic(hasFailed ? sounds->FailMusic : sounds->VictoryMusic, false);
+    AudioManager::Instance().PlayBgMusic(hasFailed ? sounds->FailMusic : sounds->VictoryMusic, false, "BGM_Rest");
 }
 
 // The panels would show through a window of rewards, below its own text. Losing the focus doesn't tell: the piggy bank's

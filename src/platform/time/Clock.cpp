@@ -11,9 +11,13 @@ double SystemClock::Seconds() {
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
+SystemClock::SystemClock() {
+    const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
+    wallStart_ = now.count() - Seconds();
+}
+
 int64_t SystemClock::WallMilliseconds() {
-    return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
-        .count();
+    return static_cast<int64_t>((wallStart_ + Seconds()) * 1000);
 }
 
 } // namespace platform

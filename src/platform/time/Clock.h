@@ -10,14 +10,19 @@ public:
     virtual ~Clock() = default;
     // Monotonic seconds since an arbitrary start, including time in which the system was suspended.
     virtual double Seconds() = 0;
-    // Wall clock time: milliseconds since 1970, UTC. Can jump.
+    // Wall clock time: milliseconds since 1970, UTC.
     virtual int64_t WallMilliseconds() = 0;
 };
 
+// Its wall clock goes on from the system's time at the start. Time services set that later, also by hours.
 class SystemClock final : public Clock {
 public:
+    SystemClock();
     double Seconds() override;
     int64_t WallMilliseconds() override;
+
+private:
+    double wallStart_ = 0; // when Seconds() was 0
 };
 
 // Advanced by Application::Step.

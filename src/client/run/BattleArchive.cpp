@@ -9,8 +9,15 @@
 #include "client/session/PlayerController.h"
 #include "config/enums/PlayMode.h"
 #include "platform/files/Folders.h"
+#include "platform/loop/Background.h"
 
+#include <fcntl.h>
+#include <unistd.h>
 #include <algorithm>
+#include <fstream>
+#include <map>
+#include <memory>
+#include <mutex>
 
 namespace client {
 
@@ -18,12 +25,61 @@ using config::PlayMode;
 
 namespace {
 
+// Waiting for a slow disk takes longer than a frame. Until it has a new file, the one before is kept beside it.
+class PreviousFiles {
+public:
+    static std::filesystem::path Of(const std::filesystem::path& file) { return file.string() + ".previous"; }
+
+    static void Keep(const std::filesystem::path& file) {
+        const std::lock_guard lock(mutex_);
+        if (saves_[file]++ > 0) return; // the disk doesn't have the newer ones yet
+        std::error_code none;
+        std::filesystem::remove(Of(file), none);
+        std::filesystem::create_hard_link(file, Of(file), none);
+    }
+    // After each Keep.
+    static void Drop(const std::filesystem::path& file) {
+        const std::lock_guard lock(mutex_);
+        if (--saves_[file] > 0) return;
+        saves_.erase(file);
+        std::error_code none;
+        std::filesystem::remove(Of(file), none);
+    }
+
+private:
+    static inline std::mutex mutex_;
+    static inline std::map<std::filesystem::path, int> saves_; // that the disk doesn't have yet
+};
+
+// From now on the program may be killed, but a power failure could leave an empty file.
+void ReplaceFile(const std::filesystem::path& path, std::string_view bytes) {
+    std::filesystem::create_directories(path.parent_path());
+    const std::filesystem::path beside = path.string() + ".tmp";
+    std::ofstream file(beside, std::ios::binary);
+    file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    file.close();
+    if (file) return std::filesystem::rename(beside, path);
+    std::filesystem::remove(beside);
+    throw IOException(path.string() + " can't be written");
+}
+
+void Flush(const std::filesystem::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return; // removed meanwhile
+    fdatasync(file);
+    close(file);
+}
+
 void SaveEncrypted(const std::string& file, std::string_view bytes, const std::string& key,
                    std::string_view whatFailed) {
+    const std::filesystem::path path = BattleArchive::ARCHIVE_PATH() / file;
     try {
         const auto encrypted = EncryptionHelper(key).Encrypt(bytes);
         if (!encrypted) throw ArgumentException("The fight has no key to encrypt with.");
-        WriteFile(BattleArchive::ARCHIVE_PATH() / file, *encrypted);
+        PreviousFiles::Keep(path);
+        const std::shared_ptr<void> kept(nullptr, [path](void*) { PreviousFiles::Drop(path); });
+        ReplaceFile(path, *encrypted);
+        RunInBackground([kept, path] { Flush(path); });
     } catch (const std::exception& error) {
         GAME_ERROR(whatFailed, error.what());
     }
@@ -31,10 +87,21 @@ void SaveEncrypted(const std::string& file, std::string_view bytes, const std::s
 
 std::optional<std::string> LoadEncrypted(const std::string& file, const std::string& key) {
     constexpr uintmax_t MaxFileSize = 32 << 20;
-    const std::filesystem::path path = BattleArchive::ARCHIVE_PATH() / file;
-    if (std::error_code error; std::filesystem::file_size(path, error) > MaxFileSize || error) return std::nullopt;
-    const auto encrypted = ReadFile(path);
-    return encrypted ? EncryptionHelper(key).Decrypt(*encrypted) : std::nullopt;
+    const std::filesystem::path newest = BattleArchive::ARCHIVE_PATH() / file;
+    for (const std::filesystem::path& path : {newest, PreviousFiles::Of(newest)}) {
+        if (std::error_code error; std::filesystem::file_size(path, error) > MaxFileSize || error) continue;
+        const auto encrypted = ReadFile(path);
+        auto bytes = encrypted ? EncryptionHelper(key).Decrypt(*encrypted) : std::nullopt;
+        if (bytes) return bytes;
+    }
+    return std::nullopt;
+}
+
+void RemoveFile(const std::string& name) {
+    const std::filesystem::path path = BattleArchive::ARCHIVE_PATH() / name;
+    std::error_code none;
+    std::filesystem::remove(PreviousFiles::Of(path), none); // first: alone it would count
+    std::filesystem::remove(path, none);
 }
 
 } // namespace
@@ -105,14 +172,12 @@ bool BattleArchive::CoverNormalArchiveByPrivilege(int32_t levelID, PlayMode play
 }
 
 void BattleArchive::Remove(int32_t levelID, PlayMode playMode, Type type) {
-    std::error_code ignored;
     for (const bool isPrivilege : {false, true})
-        std::filesystem::remove(ARCHIVE_PATH() / GetArchiveFileName(levelID, playMode, type, isPrivilege), ignored);
+        RemoveFile(GetArchiveFileName(levelID, playMode, type, isPrivilege));
 }
 
 void BattleArchive::Remove(int32_t levelID, PlayMode playMode) {
-    std::error_code ignored;
-    std::filesystem::remove(ARCHIVE_PATH() / GetInfoFileName(levelID, playMode), ignored);
+    RemoveFile(GetInfoFileName(levelID, playMode));
     for (const Type type : {Type::Mode, Type::Data, Type::DpTask, Type::Reported}) Remove(levelID, playMode, type);
 }
 

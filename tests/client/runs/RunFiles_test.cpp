@@ -99,6 +99,33 @@ TEST(RunFiles, HashesOfEveryLengthAreTheStandardOnes) {
                                              0x45444bd4b5deada7}));
 }
 
+TEST(RunFiles, AnArchiveIsWholeWhateverEndsTheProgram) {
+    constexpr auto Mode = PlayMode::Adventure;
+    constexpr auto Data = BattleArchive::Type::Data;
+    const std::string key(32, 'k');
+    Client client;
+    client.Run(0.5);
+    const auto save = [&](std::string_view bytes) {
+        BattleArchive::SaveArchiveData(2, Mode, bytes, Data, false, key);
+    };
+    const auto load = [&] { return BattleArchive::LoadArchiveData(2, Mode, Data, false, key); };
+    save("first room");
+    client.Run(0.1); // the disk has it
+    save("second room");
+    EXPECT_EQ(load(), "second room");
+    const auto file = BattleArchive::ARCHIVE_PATH() / BattleArchive::GetArchiveFileName(2, Mode, Data, false);
+    WriteFile(file, ""); // as a power failure can leave it
+    EXPECT_EQ(load(), "first room");
+
+    save("third room");
+    BattleArchive::Remove(2, Mode);
+    EXPECT_EQ(load(), std::nullopt);
+    save("another run");
+    client.Run(0.1);
+    EXPECT_EQ(load(), "another run");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
+}
+
 TEST(RunFiles, OnlyRecordsOfThisBuildArePlayed) {
     Client client;
     client.Run(0.5);

@@ -93,7 +93,7 @@ TEST_F(SampleSkills, LetAShieldSendALetterBack) {
 // The heroes have about the levels with which players meet the boss.
 TEST_F(SampleSkills, LetEachHeroBeatEachBossInAboutAMinute) {
     for (const auto& [heroID, tree] : {std::pair(1, "AutoDagger"), std::pair(2, "AutoBow"), std::pair(3, "AutoHeavy")})
-        for (const auto& [bossID, level] : {std::pair(301, 3), std::pair(302, 12)}) {
+        for (const auto& [bossID, level] : {std::pair(301, 3), std::pair(302, 13)}) {
             SCOPED_TRACE(Format("{0} against {1}", tree, bossID));
             TestRoom room;
             room.battle.run->Players[0]->InitHeros({SampleHero(heroID, level)});

@@ -413,7 +413,7 @@ TEST_F(SandboxRules, AFestivalsCertainPrizesComeInTime) {
 TEST_F(SandboxRules, ExperienceBecomesGoldAtTheHighestLevel) {
     Play({{">give $ Token 12 2000000000"},
           {"UpgradeCharacterLv", "", Code::Success, "?", R"("lv":60)"},
-          {">give $ Token 12 20", "", Code::Success, "Token2+100"}});
+          {">give $ Token 12 20", "", Code::Success, "Token2+20"}});
 }
 
 TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {

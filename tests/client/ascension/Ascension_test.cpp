@@ -193,6 +193,7 @@ TEST_F(AscensionTest, TheBagIsOrderedAndFiltered) {
 TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
     game.Command("give $player Weapon 4 4");
     game.Command("give $player SkillStone 2 4");
+    game.Command("give $player Weapon 11 1"); // enough for a step of precious ones
     Open(AscendPart::Weapon);
     game.RefuseNext("WeaponQuickAscend");
     AscendAll();
@@ -235,6 +236,7 @@ TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {
 
 TEST_F(AscensionTest, AQuickAscensionAsksBeforeItUsesUpPreciousItems) {
     const auto count = [] { return Weapons().GetWeapons().size(); };
+    game.Command("give $player Weapon 11 1");
     Open(AscendPart::Weapon);
     const size_t before = count();
     game.Tap("BtnQuickAscend");

@@ -65,7 +65,7 @@ TEST_F(RetinueTest, AscendsAndIsReset) {
         ExpectServerAgrees();
         EXPECT_EQ(Get(uid).AscendID(), step);
     }
-    Retinues().RequestAscendRetinueData(uid, {}, {Make<Fodder>(24, 1)});
+    Retinues().RequestAscendRetinueData(uid, {}, {Make<Fodder>(24, 3)});
     ExpectServerAgrees();
     ASSERT_TRUE(Get(uid).CanResetAscendID());
     EXPECT_TRUE(Retinues().IsFirstHighestAscendRetinue(Get(uid)));

@@ -67,7 +67,7 @@ TEST_F(QuestWindowTest, TellsAtTheHighestLevelWhatBecomesOfExperience) {
     character.SetCharacterLv(character.GetMaxLv());
     QuestGuideView::Show(true);
     game.Settle();
-    EXPECT_EQ(game.Text("QuestGuideView/TxtAutoConvert"), "已满级：每点经验换 5 颗纽扣");
+    EXPECT_EQ(game.Text("QuestGuideView/TxtAutoConvert"), "已满级：每点经验换 1 颗纽扣");
 }
 
 } // namespace client

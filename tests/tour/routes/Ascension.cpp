@@ -30,6 +30,7 @@ void Ascend(Tour& tour, TestGame& game, AscendPart part, NamedView resultView, s
     game.Run(0.6);
     tour.Look("AscendMainView", Format("{0} target", name));
     game.Tap("ListBag/0");
+    if (game.Find("AscendMainView/BtnAscend")->IsGreyed()) game.Tap("ListBag/1"); // a step that takes two
     tour.Look("AscendMainView", Format("{0} materials", name));
     game.Tap("BtnAscend");
     if (game.IsOpen("MessageBoxView")) game.Tap("MessageBoxView/btnYes");
@@ -41,6 +42,7 @@ void Ascend(Tour& tour, TestGame& game, AscendPart part, NamedView resultView, s
 TOUR(Ascension, Weapons, Advanced) {
     game.Command("give $player Weapon 1 3");
     game.Command("give $player Weapon 4 4");
+    game.Command("give $player Weapon 11 2");
     Ascend(tour, game, AscendPart::Weapon, "WeaponAscendAttrView", "weapon");
     game.Tap("BtnFilter");
     tour.Look("AscendMainView", "filter");

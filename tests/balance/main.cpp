@@ -9,6 +9,8 @@
 //   attention=80              percent of the attacks that a dodging player notices in time
 //   relics=42,72              with which they set out
 //   room=21                   only this room
+//   world=4                   the world level
+//   ascended=6                the ascension of their weapons
 //   uses=1                    also prints how often bosses used each skill
 //   jobs=2                    processes
 //
@@ -48,7 +50,7 @@ constexpr int32_t AfterSpecial = 15; // frames
 struct Wishes {
     std::vector<int32_t> heroes{1, 2, 3}, relics;
     std::vector<std::string> styles{"dodge", "plain", "still"};
-    int32_t seeds = 6, attention = 80, room = 0, jobs = 2;
+    int32_t seeds = 6, attention = 80, room = 0, world = 1, ascended = 0, jobs = 2;
     bool showsUses = false;
 };
 
@@ -130,6 +132,10 @@ Outcome Play(const Plan& plan, const Wishes& wishes) {
     LevelRun::Options options{
         .seed = plan.seed, .heroLevel = plan.heroLevel, .firstRoomID = wishes.room, .heroes = {plan.heroID}};
     options.prepare = [&](RGPlayer& player) {
+        player.ConstData.WorldLv = wishes.world;
+        for (const Ref<HeroProto>& hero : player.Heros)
+            for (WeaponProto& weapon : hero->Weapons)
+                if (wishes.ascended != 0) weapon.AscendLv = wishes.ascended;
         Random random(3);
         for (const int32_t relic : wishes.relics)
             if (relic != 0) player.Relics.push_back(ItemGenerator::GenerateRelic(relic, 1, random));
@@ -241,6 +247,10 @@ int Main(std::span<char*> arguments) {
             wishes.attention = Number(option[1]);
         } else if (option[0] == "room") {
             wishes.room = Number(option[1]);
+        } else if (option[0] == "world") {
+            wishes.world = Number(option[1]);
+        } else if (option[0] == "ascended") {
+            wishes.ascended = Number(option[1]);
         } else if (option[0] == "jobs") {
             wishes.jobs = Number(option[1]);
         } else if (option[0] == "uses") {

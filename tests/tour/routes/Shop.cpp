@@ -61,6 +61,9 @@ TOUR(Shop, Windows, Advanced) {
     CanteenView::Show();
     tour.Look("CanteenView");
     game.PressBack();
+    CanteenView::JumpTo(config::ShopType::Canteen, 2, 6);
+    tour.Look("CanteenView", "screws");
+    game.PressBack();
     const ShopController& shops = ShopController::Instance();
     GiftPackPopupView::Show(*shops.GetCommodity(32));
     tour.Look("GiftPackPopupView", "contents");

@@ -9,7 +9,7 @@ function(sample_configuration)
     COMMAND config_tool ${folder}/config
     WORKING_DIRECTORY ${root}
     DEPENDS ${rows} ${root}/tools/config_source.py ${root}/tools/config_rules.py
-            ${root}/tools/config_worth.py ${root}/tools/source_errors.py config_tool
+            ${root}/tools/config_trades.py ${root}/tools/config_worth.py ${root}/tools/source_errors.py config_tool
     COMMENT "Making the configuration from data/config")
   # The records are declared in C++.
   file(GLOB_RECURSE tables CONFIGURE_DEPENDS ${root}/data/battletables/* ${root}/src/battle/config/*.h)

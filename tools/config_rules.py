@@ -6,6 +6,8 @@ one is a function that yields errors."""
 import re
 from itertools import groupby
 
+import config_worth
+
 NUMBERS = {"Greater", "Less", "Equal", "NotEqual", "GreaterOrEqual", "LessOrEqual"}  # these use InputConstSet
 EVENTS = {"RelicShop": "RoomRelicShop", "Therapist": "RoomHeal", "RelicChange": "RoomRelicChange", "WeaponEnhance": "RoomEnhancedSkill",
           "Select": "RoomChoice", "Challenge": "RoomChallenge", "Relay": "RoomRelay"}
@@ -206,12 +208,18 @@ def levels_can_begin(world):
             yield f"{where}: its challenges never make PPmax {level['PPmax']}"
 
 
+def gear_cap(world) -> int:
+    """How far the best gear that players find can be strengthened."""
+    found = {level for row in world.EquipBase for level, weight in zip(row["RandLv"], row["RandLvWeight"]) if weight > 0} | {row["Lv"] for row in world.EquipStaticBase}
+    return max((row["StrengthenLvMax"] for row in world.EquipLvData if row["Lv"] in found), default=0)
+
+
 def recommendations_can_be_reached(world):
     """A run raises all heroes to the level of the first, so growing a second one doesn't help. The talents are those of
     all heroes, but not those on the board that they share."""
     boards = {row["TalentSetID"] for row in world.Hero}
     talents = sum(row["TalentGroupID"] in boards for row in world.TalentSet)
-    most = {"RecommendHeroNum": 1, "RecommendTalentFodderNum": talents}
+    most = {"RecommendHeroNum": 1, "RecommendTalentFodderNum": talents, "RecommendEquipStrengthenLv": gear_cap(world)}
     for level in world.Level:
         for column, limit in most.items():
             wanted = level[column] if isinstance(level[column], int) else (level[column] or {"Max": 0})["Max"]
@@ -535,7 +543,74 @@ def names_of_levels_are_quoted(world):
                 yield f"Localization: \"{text['English']}\" doesn't quote the level \"{names[quoted]}\""
 
 
-RULES = (recommendations_can_be_reached, what_is_still_to_find_can_be_found, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
+WHOLE = {"MaxHP", "Attack", "Armor"}  # these are shown without decimals
+
+
+def upgrades_show_more(world):
+    """Of weapons and stones. A level whose numbers look the same is paid for nothing."""
+    percent = {world.name("Attribute", row["Type"]) for row in world.AttributeDefaultValue if row["IsPercentage"]}
+
+    def shown(column: str, value: float) -> int:
+        return int(value * (1 if column in WHOLE else 1000 if column in percent else 10) + 1e-4)
+
+    for kind in ("Weapon", "SkillStone"):
+        steps, levels = world.tables.get(f"{kind}Ascend", []), world.tables.get(f"{kind}Grow", [])
+        for row in world.tables.get(kind, []):
+            first = min((base["AscendID"] for base in world.tables.get(f"{kind}Base", []) if base[f"{kind}ID"] == row["ID"]), default=0)
+            columns = [column for column in row if levels and column in levels[0] and isinstance(row[column], (int, float)) and row[column] > 0 and column not in ("ID", "Level")]
+            for step in steps if first and columns else []:
+                numbers = [[shown(column, row[column] * (step.get(f"Add_{column}", 0) + step.get(f"Mul_{column}", 1) * level[column])) for column in columns] for level in levels]
+                same = [str(level["Level"]) for level, old, new in zip(levels, numbers, numbers[1:]) if old == new]
+                if same and step["ID"] >= first:
+                    yield f"{kind} {row['ID']}: at step {step['ID']} of {kind}Ascend, its numbers stay the same after level {', '.join(same)}"
+
+
+def naps_grow_evenly(world):
+    """Each level of a project costs more, so none may bring much less than the others."""
+    for id, rows in groupby(world.AfkProjectLevel, lambda row: row["ID"]):
+        rows = list(rows)
+        for place in range(max((len(row["RewardGoodsID"]) for row in rows), default=0)):
+            daily = [row["RewardGoodsNum"][place] * 86400 / row["CD"][place] for row in rows if place < len(row["CD"]) and row["CD"][place] > 0]
+            gains = [new - old for old, new in zip(daily, daily[1:])]
+            if gains and max(gains) > 0 and min(gains) < max(gains) / 10:
+                yield f"AfkProjectLevel {id}: level {gains.index(min(gains)) + 2} brings {min(gains):.1f} more of its product {place + 1} a day, and level {gains.index(max(gains)) + 2} {max(gains):.1f}"
+
+
+def gear_grows_to_its_cap(world):
+    """Each level of gear raises the main attribute, and some promise an additional one."""
+    cap = gear_cap(world)
+    promised = max((row["AttrsNum"] for row in world.EquipStrengthen if row["Lv"] <= cap), default=0)
+    worn = {type for row in world.EquipBase for type, weight in zip(row["RandEquipType"], row["RandEquipTypeWeight"]) if weight > 0}
+    used = set()
+    for row in world.EquipAttrType:
+        if row["Type"] not in worn:
+            continue
+        used |= set(row["DefMainAttr"])
+        fewest = min((len(set(row["DeputyAttrs"]) - {main}) for main in row["DefMainAttr"]), default=0)
+        if fewest < promised:
+            yield f"EquipAttrType {world.name('EquipType', row['Type'])}: EquipStrengthen promises {promised} additional attributes, but it has {fewest}"
+    for row in world.EquipAttrAddVal:
+        factors = row["MainInitialStrengthen"]
+        if row["Attribute"] in used and (len(factors) < cap or any(old >= new for old, new in zip(factors, factors[1:]))):
+            yield f"EquipAttrAddVal {world.name('Attribute', row['Attribute'])}: MainInitialStrengthen grows for {len(factors)} levels, but gear can be strengthened {cap} times"
+    for row in world.EquipStrengthen:
+        if row["Lv"] < cap and len(row["LevelUpExp"]) < len(world.EquipLvData):
+            yield f"EquipStrengthen {row['Lv']}: LevelUpExp has {len(row['LevelUpExp'])} qualities, but gear has {len(world.EquipLvData)}"
+
+
+def tables_reach_the_levels_they_are_read_with(world):
+    """Beyond its last row, a table gives nothing, or the same for ever."""
+    strongest = max((level for row in world.Level for level in row["MonsterLevel"]), default=0)
+    if world.MonsterGrow and strongest > world.MonsterGrow[-1]["Level"]:
+        yield f"MonsterGrow: ends at level {world.MonsterGrow[-1]['Level']}, but there are monsters of level {strongest}"
+    races = [row["PPmax"] for row in world.Level if world.name("PlayMode", row["PlayMode"]) == "Racing"]
+    for row in world.WorldGrow if races else []:
+        if row["RacingChallenge"] > max(races):
+            yield f"WorldGrow {row['ID']}: opens races up to {row['RacingChallenge']}, but their challenges end at {max(races)}"
+
+
+RULES = (upgrades_show_more, naps_grow_evenly, gear_grows_to_its_cap, tables_reach_the_levels_they_are_read_with, config_worth.fill,
+         recommendations_can_be_reached, what_is_still_to_find_can_be_found, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
          things_have_names, rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          gifts_fit_their_windows, each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true,

@@ -12,7 +12,6 @@ import shutil
 import sys
 
 import config_rules
-import config_worth
 from source_errors import Where, errors, nearest
 
 schema, source, output = map(pathlib.Path, sys.argv[1:4])
@@ -299,7 +298,7 @@ for joined in groups.values():
     if "Localization" in joined:
         joined["Localization"] += own_texts()
 
-errors = errors or config_worth.fill(groups[0], enums) + config_rules.faults(groups[0], enums)
+errors = errors or config_rules.faults(groups[0], enums)
 if errors:
     print("\n".join(dict.fromkeys(errors)), file=sys.stderr)  # a row that stands for many repeats its errors
     sys.exit(1)

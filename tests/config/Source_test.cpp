@@ -148,6 +148,32 @@ TEST_F(Source, RowsThatWouldLeavePlayersStuckAreTold) {
         EXPECT_THAT(errors, HasSubstr(error));
 }
 
+TEST_F(Source, TradesAndUpgradesThatCheatAreTold) {
+    Write("ShopCommodity/1.json",
+          R"([{"ID": 1, "GoodsType": "Fodder", "GoodsId": 1, "GoodsNum": 20,
+               "PriceCostGoodsType": ["Token"], "PriceCostGoodsID": [1], "Price": [10]},
+              {"ID": 2, "GoodsType": "Token", "GoodsId": 1, "GoodsNum": 50,
+               "PriceCostGoodsType": ["Money"], "PriceCostGoodsID": [0], "Price": [6]}])");
+    const auto exchange = [&](const std::string& gems) {
+        Write("ExchangeActivity/1.json", R"([{"ID": 1, "ExchangeID": 1, "CostGoodsType": ["Fodder"], "CostGoodsID": [1],
+              "CostGoodsNum": [10], "RewardGoodsType": ["Token"], "RewardGoodsID": [1], "RewardGoodsNum": [)" +
+                                             gems + "]}]");
+    };
+    Write("Weapon/1.json", R"([{"ID": 1, "Attack": 1}])");
+    Write("WeaponBase/1.json", R"([{"ID": 1, "WeaponID": 1, "AscendID": 1}])");
+    Write("WeaponAscend/1.json", R"([{"ID": 1, "Mul_Attack": 1}])");
+    Write("WeaponGrow/1.json", R"([{"Level": "1..3", "Attack": "=10 + Level / 2"}])");
+    constexpr const char* Loop =
+        "ShopCommodity 1: what it gives returns more than it takes, by way of ExchangeActivity";
+    exchange("6"); // 10 gems become 12
+    const std::string errors = Join();
+    for (const char* error : {Loop, "ShopCommodity 2: costs 60 moon drops, and what it holds is sold for 50 elsewhere",
+                              "its numbers stay the same after level 2"})
+        EXPECT_THAT(errors, HasSubstr(error));
+    exchange("5");
+    EXPECT_THAT(Join(), ::testing::Not(HasSubstr(Loop)));
+}
+
 TEST_F(Source, ArchivesAreCheckedWithoutTheirSources) {
     const Config::Loader sample = SampleLoader();
     base::WriteFile(folder_ / "manifest.json", sample("manifest", "json").value());

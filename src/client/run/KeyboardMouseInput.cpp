@@ -40,9 +40,9 @@ void KeyboardMouseInput::BeginUpdate() {
     if (allowed_.special && Input::IsControllerButtonDown(0)) InputDispacher::PlayerSpecial();
     if (allowed_.smash && Input::IsControllerButtonDown(1)) InputDispacher::PlayerSmash();
     for (int32_t offer = 0; offer < 2; offer++) {
-        if (!allowed_.purchase || !Input::IsControllerButtonDown(4 + offer)) continue;
-        InputDispacher::Purchase(0, battle::PurchaseAction::Select, offer);
-        InputDispacher::FinishPurchasing(0);
+        if (allowed_.keeper < 0 || !Input::IsControllerButtonDown(4 + offer)) continue;
+        InputDispacher::Purchase(allowed_.keeper, battle::PurchaseAction::Select, offer);
+        InputDispacher::FinishPurchasing(allowed_.keeper);
     }
 }
 

@@ -12,7 +12,7 @@ public:
         bool roll = true;
         bool smash = true;
         bool special = true;
-        bool purchase = true;
+        int32_t keeper = -1; // the event of the keeper whose window is open
     };
 
     // What BeginUpdate may send from now on. A hero who may no longer move is stopped.

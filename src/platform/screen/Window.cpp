@@ -348,6 +348,8 @@ void Window::ReadInput() {
         }
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP:
+            if (event.cbutton.button == SDL_CONTROLLER_BUTTON_START)
+                Devices::Press(Key::Escape, event.type == SDL_CONTROLLERBUTTONDOWN, false, Key::Escape);
             Devices::ControllerButton(event.cbutton.which, ControllerButtonNumber(event.cbutton.button),
                                       event.type == SDL_CONTROLLERBUTTONDOWN);
             break;

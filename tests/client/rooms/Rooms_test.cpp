@@ -34,6 +34,7 @@
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/files/Folders.h"
+#include "platform/input/Devices.h"
 #include "ui/BattleInside.h"
 
 namespace client {
@@ -122,6 +123,23 @@ TEST_F(RoomsTest, TheShopSellsRerollsAndLendsOnce) {
     EXPECT_EQ(records[0].Dropped1ID, offers[1]->RelicProto->Cfg()->ID);
     EXPECT_EQ(records[0].Dropped2ID, 0);
     EXPECT_TRUE(Closes("NPCDialogView")); // with the keeper
+}
+
+TEST_F(RoomsTest, AShoulderButtonTakesAnOfferOfTheOpenKeeperOnly) {
+    KeeperRun run(game, {KeeperRun::Shop});
+    const auto press = [this] {
+        for (const bool isDown : {true, false}) {
+            platform::Devices::ControllerButton(0, 4, isDown);
+            game.Run(0.1);
+        }
+    };
+    press();
+    run.Meet("RelicRoomView");
+    SetSilver(1000);
+    const size_t before = Me().Relics.size();
+    press();
+    EXPECT_TRUE(Closes("RelicRoomView"));
+    EXPECT_EQ(Me().Relics.size(), before + 1);
 }
 
 TEST_F(RoomsTest, ATaskBoardOverAKeeperBecomesTransparent) {

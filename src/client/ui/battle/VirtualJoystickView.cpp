@@ -11,6 +11,7 @@
 #include "client/services/Prefs.h"
 #include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/pause/PauseEvents.h"
+#include "client/ui/battle/rooms/RoomView.h"
 #include "client/ui/common/InputHelper.h"
 #include "engine/shell/Settings.h"
 #include "framework/common/EngineExtension.h"
@@ -158,7 +159,7 @@ void VirtualJoystickView::UpdateKeys(bool isWindowShown) {
                  .roll = canAct && isSlidingEnabled_,
                  .smash = canAct && isClickingEnabled_,
                  .special = canAct && main_->m_btnSpecial->IsShown(),
-                 .purchase = !RogueLikeGame::Instance().IsGamePaused()});
+                 .keeper = RogueLikeGame::Instance().IsGamePaused() ? -1 : RoomView::OpenEvent()});
     keys_.BeginUpdate();
 }
 

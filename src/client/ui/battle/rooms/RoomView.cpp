@@ -95,6 +95,11 @@ int32_t RoomView::SpentSilver() const {
     return GameCoreFacade::RogueEvent.GetTotalSpendedSilver(curEventIndex_);
 }
 
+int32_t RoomView::OpenEvent() {
+    const auto* view = dynamic_cast<const RoomView*>(UIManager::Instance().PeekUI().Get());
+    return view ? view->curEventIndex_ : -1;
+}
+
 int32_t RoomView::Silver() {
     return RunTokens(config::Token::Silver);
 }

@@ -29,6 +29,8 @@ struct ShowNpcDialogArgs;
 
 class RoomView : public FGUIBase {
 public:
+    // The event of the keeper whose window is on top, or -1.
+    static int32_t OpenEvent();
     bool OnEscapeButtonDown() override { return true; }
 
 protected:

@@ -182,6 +182,7 @@ private:
     Task<bool> SendStopFight(bool saveQuitResult);
     void ReceiveQuit(const protocol::StopFightS2C& reply, bool saveQuitResult);
     void Abandon();
+    void Suspend() const;
     Task<> LeaveInNextFrame();
     void WriteResultForStages() const;
     void EndSinglePlayerRun(bool quitDirectly) const;

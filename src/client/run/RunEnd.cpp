@@ -217,12 +217,15 @@ void RogueLikeGame::Abandon() {
     LeaveUnsettled();
 }
 
+// The hall would resume the run at once, and it would fail in the same way.
+void RogueLikeGame::Suspend() const {
+    BattleBreakPointController::Instance().Model().SuspendedBps.push_back({run_.PlayMode, run_.LevelID});
+}
+
 void RogueLikeGame::LeaveUnsettled() {
     if (!run_.IsRunning() || run_.Phase() == RunPhase::Leaving) return;
     run_.MoveTo(RunPhase::Leaving);
-    // The hall would resume the run at once, and it would fail in the same way.
-    if (run_.IsStartedForSinglePlayerMode())
-        BattleBreakPointController::Instance().Model().SuspendedBps.push_back({run_.PlayMode, run_.LevelID});
+    if (run_.IsStartedForSinglePlayerMode()) Suspend();
     scope_.Run(LeaveInNextFrame());
 }
 

@@ -367,11 +367,15 @@ Task<> RogueLikeGame::OrGiveUp(Task<> steps) {
 
 void RogueLikeGame::GiveUpStart() {
     if (IsInBattleStage()) return Abandon();
+    const bool isResumed = run_.IsStartedWithOption(BootGameOption::SingleWithBreakPoint);
     data_ = nullptr;
     run_.MoveTo(RunPhase::None);
     UIManager::Instance().Close<StoryBlackView>();
     LoadingView::CloseImmediately();
     MessageBoxView::ShowTips(MessageType::StartFightFailed);
+    if (!isResumed) return;
+    Suspend(); // the hall may not have opened yet
+    GoToHall();
 }
 
 // --- multi-player runs

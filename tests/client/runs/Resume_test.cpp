@@ -1,10 +1,11 @@
 // Runs that are interrupted by a restart of the client, and found again after the login.
-#include "client/run/CurrentRun.h"
 #include "client/runs/RunTest.h"
 
 #include "base/Files.h"
+#include "battle/levels/Mode.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/run/BattleArchive.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/support/Client.h"
 #include "client/utility/ZipUtil.h"
@@ -83,6 +84,26 @@ TEST_F(ResumeTest, ARunThatLoadsInTheBackgroundWaitsForThePlayer) {
     EXPECT_TRUE(RogueLikeGame::Instance().IsGamePaused());
     application.SetPaused(false);
     PlayToFight(1);
+}
+
+// The run is over but for its settlement, so it is resumed before the hall has opened.
+TEST_F(ResumeTest, ARunThatCannotBeBootedLeadsToTheHall) {
+    const UnhurtPlayers unhurt;
+    Start(1);
+    scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { game.RefuseNext("StopFight"); }));
+    runs.Play([&] { return IsAsking(); });
+    Answer(false);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    int boots = 0;
+    scope.Add(EventDispatcher::Listen(EventDef::BootGame, [&] {
+        boots++;
+        CurrentRun::Instance().Mode->FloorList.clear();
+    }));
+    game.LogInAgain();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("HallView"); }));
+    EXPECT_EQ(boots, 1);
+    EXPECT_FALSE(CurrentRun::Instance().IsBusy());
+    game.TakeExceptions();
 }
 
 TEST_F(ResumeTest, ADeclinedRunIsDropped) {

@@ -1,10 +1,10 @@
 // Whole single-player runs against the server: started, played, settled, uploaded and played back.
-#include "client/run/CurrentRun.h"
 #include "client/runs/RunTest.h"
 
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/FightSettlement.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/run/RoguelikePlaybackManager.h"

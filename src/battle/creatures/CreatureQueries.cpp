@@ -104,10 +104,10 @@ Maybe<BattleCreature> CreatureSubSystem::GetNearestCreature(const std::vector<Ba
 Maybe<BattleCreature> CreatureSubSystem::GetFarestCreature(const std::vector<BattleCreature*>& chrs,
                                                            const GetTargetCreatureParams& param, FP& distance,
                                                            int32_t& bodyIndex) const {
-    const Pick farest = PickByDistance(chrs, param, 0, std::greater<FP>());
-    distance = farest.distance;
-    bodyIndex = farest.bodyIndex;
-    return farest.creature;
+    const Pick farthest = PickByDistance(chrs, param, 0, std::greater<FP>());
+    distance = farthest.distance;
+    bodyIndex = farthest.bodyIndex;
+    return farthest.creature;
 }
 
 Maybe<BattleCreature> CreatureSubSystem::GetRandomCharacter(const std::vector<BattleCreature*>& chrs,

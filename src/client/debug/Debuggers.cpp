@@ -54,12 +54,12 @@ std::vector<int32_t> BuffDebugger::ParseFilters(std::string_view text) {
 
 void BuffDebugger::DrawIMGUI() {
     const Panel panel("玩家拥有BUFF", 200);
-    ImGui::InputText("##filter", inputedText_, sizeof inputedText_);
+    ImGui::InputText("##filter", enteredText_, sizeof enteredText_);
     ImGui::RadioButton("精简", &selectedIndex_, 0);
     ImGui::SameLine();
     ImGui::RadioButton("详细", &selectedIndex_, 1);
     std::string text;
-    battle::GameCoreDebug::GetBuffDebugString(text, ParseFilters(inputedText_), selectedIndex_ == 0);
+    battle::GameCoreDebug::GetBuffDebugString(text, ParseFilters(enteredText_), selectedIndex_ == 0);
     ShowText(text);
 }
 

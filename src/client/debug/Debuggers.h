@@ -25,7 +25,7 @@ private:
     void OnUninitialize() override;
 
     int selectedIndex_ = 0; // brief or detailed
-    char inputedText_[64] = {};
+    char enteredText_[64] = {};
 };
 
 // The bodies of the physics world: their number, and in the scene the nodes of their tree.

@@ -18,7 +18,7 @@ namespace framework {
 
 namespace {
 
-constexpr float LongestDispearing = 1; // seconds to wait for the last particles
+constexpr float LongestDisappearing = 1; // seconds to wait for the last particles
 
 } // namespace
 
@@ -201,7 +201,7 @@ void EffectResource::OnUpdate() {
         StopEmitting();
         break;
     case EffectState::Dispearing:
-        if (HasShowingParicles() && timer_ <= LongestDispearing) break;
+        if (HasShowingParicles() && timer_ <= LongestDisappearing) break;
         effectState_ = EffectState::Dispeared;
         SceneObjectResource::SetVisible(false);
         if (autoUnloadWhenCompleted) Unload();

@@ -1,5 +1,4 @@
 // The joystick view's button of the special skill, and the play modes in which the player doesn't steer.
-#include "client/run/CurrentRun.h"
 #include "client/ui/battle/VirtualJoystickView.h"
 
 #include "battle/combat/ICreatureProperty.h"
@@ -12,6 +11,7 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/LevelData.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"

@@ -3,6 +3,7 @@
 
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
+#include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/fly/FlyShowData.h"
 #include "client/features/items/fly/FlyTokenDataManager.h"
 #include "client/features/social/character/CharacterController.h"
@@ -63,16 +64,22 @@ class FlyTokenState final : public FsmState<HallStage> {
 
     void OnLogicUpdate() override {
         using config::Token;
-        FlyTokenDataManager& pending = FlyTokenDataManager::Instance();
-        for (const Token token : {Token::Energy, Token::Gem, Token::Gold, Token::BossRushCoin, Token::VorlaCoin}) {
-            const FlyTokenData gain = pending.MergeAndRemove(config::GoodsType::Token, static_cast<int32_t>(token));
-            if (gain.Number <= 0) continue;
-            const auto flight = Make<FlyEffectShowData>(config::GoodsType::Token, static_cast<int32_t>(token));
-            flight->Num = gain.Number;
-            ShowSystemRefactor::Instance().PlayImmediately(Ref<BaseShowData>(flight));
-        }
-        pending.Reset();
+        // Below another window, such as the region map, nobody would see the bars count up. The hall's next focus
+        // starts this flow again.
+        if (const HallView* hall = HallView::Current(); hall && hall->IsOnTop())
+            for (const Token token : {Token::Energy, Token::Gem, Token::Gold, Token::BossRushCoin, Token::VorlaCoin})
+                Fly(token);
+        FlyTokenDataManager::Instance().Reset();
         GetFsm().ChangeState<SettleCharacterLevelState>();
+    }
+
+    static void Fly(config::Token token) {
+        const auto id = static_cast<int32_t>(token);
+        const FlyTokenData gain = FlyTokenDataManager::Instance().MergeAndRemove(config::GoodsType::Token, id);
+        if (gain.Number <= 0) return;
+        const auto flight = Make<FlyEffectShowData>(config::GoodsType::Token, id);
+        flight->Num = gain.Number;
+        ShowSystemRefactor::Instance().PlayImmediately(Ref<BaseShowData>(flight));
     }
 };
 

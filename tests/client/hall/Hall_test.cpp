@@ -1,6 +1,7 @@
 #include "ui/Hall.h"
 #include "client/app/Stages.h"
 #include "client/features/adventure/map/MapUnlockShows.h"
+#include "client/features/adventure/map/views/RegionMainView.h"
 #include "client/features/daily/dailysign/DailySignController.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/HallEntryListController.h"
@@ -10,6 +11,8 @@
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/fly/FlyShowData.h"
 #include "client/features/items/fly/FlyTokenDataManager.h"
+#include "client/features/items/tokens/TokenController.h"
+#include "client/features/items/topbar/views/FodderBar.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/reddots/RedPointController.h"
@@ -249,6 +252,25 @@ TEST_F(HallTest, PendingGainsFlyOnceAsTheirSums) {
     EXPECT_FALSE(IsRunningHallFlow());
     EXPECT_FALSE(ShowSysManager::Instance().HasSys<AdventureLevelUnlockShow>());
     EXPECT_TRUE(pending.Contains(config::GoodsType::Token, static_cast<int32_t>(Token::Dice)));
+}
+
+TEST_F(HallTest, GainsWaitBelowTheRegionMapAndThenCountUp) {
+    constexpr auto Gold = static_cast<int32_t>(config::Token::Gold);
+    const FlyTokenDataManager& pending = FlyTokenDataManager::Instance();
+    const auto shown = [] { return HallView::Current()->GetFodderBar(config::GoodsType::Token, Gold)->Num(); };
+    RegionMainView::Show(1);
+    game.Settle();
+    FlyTokenDataManager::Instance().AddData({config::GoodsType::Token, Gold, 42});
+    SendViewCmd(UICMD::CheckHallViewAddFlow);
+    game.Run(1);
+    EXPECT_TRUE(pending.Contains(config::GoodsType::Token, Gold));
+
+    const int32_t owned = TokenController::Instance().GetToken(config::Token::Gold);
+    UIManager::Instance().Close<RegionMainView>();
+    EXPECT_EQ(shown(), owned - 42);
+    game.Run(5);
+    EXPECT_FALSE(pending.Contains(config::GoodsType::Token, Gold));
+    EXPECT_EQ(shown(), owned);
 }
 
 TEST_F(HallTest, AListClosedWithTheBackKeyOpensAgainWithOneTap) {

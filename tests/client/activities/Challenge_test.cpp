@@ -123,6 +123,22 @@ TEST_F(ChallengeTest, AFestivalShowsTodaysQuestsFirst) {
     EXPECT_EQ(game.Find("ListSelectDay/1")->AsComponent()->GetController("CtrlState")->SelectedIndex(), 1);
 }
 
+// It ends two days before its festival. Bonus quests can't be claimed from then on, but those of the days can.
+TEST_F(ChallengeTest, AnEndedChallengeRemindsOnlyOfWhatCanBeClaimed) {
+    const auto hasDot = [&](int quest) {
+        game.Command(Format("quest $player {0} Completed", quest));
+        game.LogInAgain();
+        FestivalActivityMain::Show(1);
+        game.Settle();
+        return game.Find("ListLabel/1")->AsComponent()->GetController("CtrlRedPoint")->SelectedIndex() == 1;
+    };
+    game.Command(Format("festival 1 {0}", 14 * TimeUtility::DaySeconds));
+    EXPECT_TRUE(hasDot(834));
+    game.PassServerTime(13 * TimeUtility::DaySeconds);
+    EXPECT_FALSE(hasDot(835));
+    EXPECT_TRUE(hasDot(847));
+}
+
 TEST_F(ChallengeTest, ADayOpensWhenTheServersDayChanges) {
     OpenFromHall("新人的三天");
     game.Tap("ListSelectDay/1");

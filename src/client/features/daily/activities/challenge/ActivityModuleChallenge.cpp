@@ -28,6 +28,11 @@ std::string ActivityModuleChallenge::ModuleName() const {
     return Challenge.Define() ? LocalizedStr(Challenge.Define()->Name) : std::string();
 }
 
+// After its end the quests of the days can still be claimed, but no longer the bonus quests.
+bool ActivityModuleChallenge::GetRedDotState() const {
+    return IsOpened() && (IsActive() ? Challenge.HasReward() : Challenge.HasOpenQuest(config::QuestState::Complete));
+}
+
 std::string ActivityModuleChallenge::GetActivityWndUrl() const {
     return Challenge.Define() ? ui::Package::ItemUrl("ActivityView", Challenge.Define()->WndUI) : std::string();
 }

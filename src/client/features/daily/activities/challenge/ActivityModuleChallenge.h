@@ -14,7 +14,7 @@ public:
     const ChallengeQuests Challenge;
 
     std::string ModuleName() const override;
-    bool GetRedDotState() const override { return IsOpened() && Challenge.HasReward(); }
+    bool GetRedDotState() const override;
     std::string GetActivityWndUrl() const override;
     std::vector<int32_t> GetSyncActivityQuestID() const override { return Challenge.QuestIDs(); }
     std::vector<Ref<QuestData>> GetQuestDataList() const override;

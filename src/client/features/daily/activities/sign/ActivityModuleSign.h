@@ -13,7 +13,7 @@ public:
     const SignQuests Sign;
 
     std::string ModuleName() const override;
-    bool GetRedDotState() const override { return IsOpened() && Sign.HasReward(); }
+    bool GetRedDotState() const override { return IsOpened() && IsActive() && Sign.HasReward(); }
     std::string GetActivityWndUrl() const override { return Sign.WndUrl(); }
     std::vector<int32_t> GetSyncActivityQuestID() const override { return Sign.QuestIDs(); }
 };

@@ -5,13 +5,14 @@
 #include "config/records/SoundDefine.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/List.h"
+#include "platform/ui/Root.h"
 
 namespace client {
 
 namespace {
 
 bool Answers(const ui::Element& element) {
-    if (!element.Parent()) return false; // the root only watches
+    if (&element == &ui::Root::Inst()) return false; // it only watches
     if (dynamic_cast<const ui::Button*>(&element) || element.HasListener(ui::EventType::Click)) return true;
     const auto list = dynamic_cast<const ui::List*>(element.Parent().Get());
     return list && list->HasListener(ui::EventType::ClickItem);

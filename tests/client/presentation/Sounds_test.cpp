@@ -67,6 +67,13 @@ TEST_F(SoundsTest, WhatAnswersATapClicksUnlessItHasASoundOfItsOwn) {
         element->RaiseUpwards(ui::EventType::Click);
         EXPECT_EQ(channel.IsPlaying() ? channel.ClipName() : "", sound) << name;
     }
+
+    game.Run(0.5);
+    SoundChannel& channel = AudioManager::Instance().GetChannel();
+    channel.Stop();
+    game.Find("EntryKnapsack")->RaiseUpwards(ui::EventType::Click);
+    EXPECT_EQ(channel.ClipName(), "Click") << "a button in a loader";
+    EXPECT_TRUE(channel.IsPlaying());
 }
 
 // The loudest sample of the next half second.

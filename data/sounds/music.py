@@ -149,7 +149,7 @@ for name, step, drums, shakers in (
         ("Bedside", 0.26, "C3 . . G2 . G2 C3 . G2 G2 . . C3 . . G2 . G2 C3 . G2 G2 G2 .", "C7 A6 A6")):
     steps = len(drums.split())
     music(f"BGM_{name}_Crowd", voice(drum, 0.7, step, drums), voice(shaker, 0.25, step, f"{shakers} " * (steps // len(shakers.split()))),
-          loop=steps * step, loudness=UNDER_FIGHTS - 2)
+          loop=steps * step, loudness=UNDER_FIGHTS)
 
 piece("BGM_Victory", 0.16, section(
     "C F G C", (music_box, 1, "C5 E5 G5 C6 - - | A5 - F5 A5 C6 - | B5 - G5 B5 D6 - | C6+E6 - - - - - |"), (harp, 0.5, "0+2+4 - - 3 - -")), loops=False)

@@ -242,7 +242,7 @@ void GameEventHandler::OnLastKeyMonsterDying(battle::ICreatureInfo*) {
 
 // The music's drums join while there are many.
 void GameEventHandler::CountMonsters(int32_t count) {
-    constexpr float Few = 2, Many = 6;
+    constexpr float Few = 1, Many = 4;
     monsters_ = std::max(count, 0);
     AudioManager::Instance().SetCrowd((static_cast<float>(monsters_) - Few) / (Many - Few));
 }

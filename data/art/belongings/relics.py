@@ -28,7 +28,7 @@ def hot_water(m):
     bottle.mark(CREAM, 0, 0, 0.34, stamp="Heart")
 
 
-@owned("Relic_Bell", turn=(8, 190, -10))
+@owned("Relic_Bell", "Goods_Relic", "Goods_CardRelic", "relic", turn=(8, 190, -10))
 def bell(m):
     m.ball(0x8A5A20, (0, 0.08, 0), 0.24)
     skirt = m.cone(BRASS, (0, 0.14, 0), (0, 0.5, 0), 0.96, 0.62)

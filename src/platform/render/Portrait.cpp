@@ -15,19 +15,19 @@ namespace platform {
 
 namespace {
 
-constexpr int RimWidth = 5;
 constexpr Color RimColor{82, 60, 86};
 
 // A picture's silhouette, grown on all sides.
 Ref<Picture> Rim(const Picture& picture) {
     const int width = picture.Width();
-    const int row = width + 2 * RimWidth;
-    const int first = RimWidth * (row + 1); // the picture's corner within a margin
-    std::vector<uint8_t> cover(static_cast<size_t>((picture.Height() + 2 * RimWidth) * row));
+    const int reach = width / 40;
+    const int row = width + 2 * reach;
+    const int first = reach * (row + 1); // the picture's corner within a margin
+    std::vector<uint8_t> cover(static_cast<size_t>((picture.Height() + 2 * reach) * row));
     for (int y = 0; y < picture.Height(); y++)
         std::transform(picture.Row(y), picture.Row(y) + width, cover.begin() + first + y * row,
                        [](Color pixel) { return pixel.a; });
-    for (int step = 0; step < RimWidth; step++) {
+    for (int step = 0; step < reach; step++) {
         // A diamond and a square in turn make an octagon.
         const std::vector<uint8_t> before = cover;
         const std::array<int, 8> neighbours{1, -1, row, -row, row + 1, row - 1, -row + 1, -row - 1};
@@ -54,7 +54,7 @@ Ref<Picture> DrawPortrait(std::string_view name) {
 
     const bool isScene = name.starts_with("Scene_");
     const bool isLarge = isScene || name.starts_with("Drawing_");
-    const int pixels = isScene ? 896 : isLarge ? 512 : 224;
+    const int pixels = isScene ? 768 : isLarge ? 512 : name.starts_with("Head_") ? 224 : 160;
     const auto side = static_cast<float>(pixels);
     DrawList list;
     Canvas canvas(list, {side, side});

@@ -28,12 +28,12 @@ def rank(name, *others, **looks):
     owned(f"Group_{name}", *others, turn=(14, 190, 0))(trophy(**looks))
 
 
-rank("Bronze", metal=0xD08848, shade=0x8E5428)
+rank("Nova", metal=0xF0E6D4, shade=0xA8927A)
+rank("Bronze", metal=0xD08848, shade=0x8E5428, handles=True)
 rank("Silver", metal=0xD5DEEA, shade=0x8494B0, handles=True)
 rank("Gold", "trophy", metal=GOLD, shade=0xC07E1C, handles=True)
 rank("Diamonds", metal=0x9CE0F4, shade=0x3F8FB8, handles=True, gem=WHITE)
-rank("Master", metal=0xF2607C, shade=0xA02848, handles=True, gem=GOLD, wreath=True)
-rank("Nova", metal=0x9C7CF0, shade=0x5034A8, handles=True, gem=0xFFE9A0, wreath=True, shine=0xC0A0FF)
+rank("Master", metal=0x9C7CF0, shade=0x5034A8, handles=True, gem=0xFFE9A0, wreath=True, shine=0xC0A0FF)
 
 
 def frame(m, rgb, corner, ornament):

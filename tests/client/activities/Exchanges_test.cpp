@@ -214,7 +214,6 @@ TEST_F(ExchangesTest, TheFestivalsShopOpensFromTheHallAndEndsWithIt) {
     game.Tap("BtnFestivalShop");
     game.Tap("FestivalShopView/ListLabel/1");
     game.Tap("ListShop/0/BtnPurchase"); // free
-    game.Tap("GeneralPurchasePopupView/btnPurchase");
     EXPECT_EQ(Lanterns(), before + 10);
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -144,6 +144,19 @@ TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
     LeaveScore();
 }
 
+TEST_F(PointsRaceTest, AChosenCardChangesTheAttributeBesideIt) {
+    Open();
+    game.Tap("BtnPrepareEntry");
+    const std::string rows[] = {"AttriArmor/TxtAttriValue", "AttriMaxHP/TxtAttriValue", "AttriAttack/TxtAttriValue"};
+    for (int card = 0; card < 3; card++) {
+        const std::string before = game.Text(rows[card]);
+        game.Tap(Format("ListCardItems/{0}/BtnIncrease", card));
+        EXPECT_GT(std::stod(game.Text(rows[card])), std::stod(before)) << rows[card];
+        game.Tap(Format("ListCardItems/{0}/BtnDecrease", card));
+        EXPECT_EQ(game.Text(rows[card]), before);
+    }
+}
+
 TEST_F(PointsRaceTest, StartLeadsToTheTrophiesOfTheLastRound) {
     constexpr int64_t Hour = 3600;
     const PointsRaceController& race = PointsRaceController::Instance();

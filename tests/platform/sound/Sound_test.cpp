@@ -127,9 +127,9 @@ TEST(SoundDevice, ThatComesLaterIsFound) {
     setenv("SDL_AUDIODRIVER", "missing", 1);
     {
         Application application({.hasSound = true});
-        for (int i = 0; i < 5; i++) application.Step(1);
+        application.Step(1);
         EXPECT_FALSE(Mixer::Get().HasDevice());
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1); // before another thread reads it
         // It is opened on another thread.
         for (int i = 0; i < 2000 && !Mixer::Get().HasDevice(); i++) {
             application.Step(1);

@@ -174,7 +174,7 @@ TEST_F(HeroTest, SharedTalentsAreActivatedAndReset) {
     Ids rows; // level rows by their level, rows of nodes by their negated length
     for (const PublicTalentLineData& row : shared.LineDataList())
         rows.push_back(row.CharacterLv - static_cast<int32_t>(row.Nodes.size()));
-    EXPECT_EQ(rows, (Ids{0, 0, 0, -2, 54, -3, 46, -3, 38, -3, 30, -3, 20, -3, -3, 10, -3, 5, -3}));
+    EXPECT_EQ(rows, (Ids{0, 0, 0, -3, 54, -3, 46, -3, 38, -3, 30, -3, 20, -3, -3, 10, -3, 5, -3}));
     for (const int32_t node : {1001, 1003}) {
         TalentController::Instance().RequestActivateTalent(shared.TalentSetData(), node,
                                                            protocol::TalentType::PublicTalent, 0);

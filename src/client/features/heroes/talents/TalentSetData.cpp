@@ -40,7 +40,6 @@ int32_t StepTowards(int32_t from, int32_t to) {
 Ref<TalentSetData> TalentSetData::ForHero(int32_t groupID, std::span<const int32_t> activatedIDs) {
     const auto set = Make<TalentSetData>(groupID, false);
     set->AddTalentsOfGroup(false);
-    while (set->Count() % TalentNodeData::Columns != 0) set->AddEmptyCell();
     set->LinkAndActivate(activatedIDs);
     return set;
 }
@@ -61,6 +60,12 @@ void TalentSetData::AddTalentsOfGroup(bool emptyCellsNeedLevel) {
             if (emptyCellsNeedLevel) cell.SetNeedLv(last && last->Y == cell.Y ? last->NeedLv() : node->NeedLv());
         }
         Add(std::move(node));
+    }
+    // Lines also run through the last row.
+    while (Count() % TalentNodeData::Columns != 0) {
+        const int32_t level = nodes_.back()->NeedLv();
+        TalentNodeData& cell = AddEmptyCell();
+        if (emptyCellsNeedLevel) cell.SetNeedLv(level);
     }
 }
 

@@ -46,6 +46,9 @@ protected:
         }
         EXPECT_FALSE(game.IsOpen("SeasonClearShowView"));
     }
+
+private:
+    const UnhurtPlayers unhurt_; // a run without a score isn't ranked
 };
 
 TEST(PointsRace, IsSettledBetweenItsEndAndTheNextRound) {

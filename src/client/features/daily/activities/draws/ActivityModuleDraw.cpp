@@ -140,12 +140,12 @@ int32_t ActivityModuleDraw::MinGuaranteeCount2() const {
 
 bool ActivityModuleDraw::GetRedDotState() const {
     if (!IsOpened()) return false;
-    if (std::ranges::any_of(lines_, [](const DrawData& line) { return line.CanReward && !line.Rewarded; })) return true;
     if (std::ranges::any_of(CumulativeRewards, [](const auto& track) { return track.second->HasCanReward(); }))
         return true;
-    const bool isJackpot = Define.Type == RewardDrawType::Jackpot;
-    if (!IsActive()) return isJackpot;
-    return CanDraw() && (isJackpot || std::ranges::any_of(cards_, std::logical_not(), &DrawData::Rewarded));
+    if (!IsActive()) return false; // nothing else can be drawn or claimed after its end
+    if (std::ranges::any_of(lines_, [](const DrawData& line) { return line.CanReward && !line.Rewarded; })) return true;
+    return CanDraw() && (Define.Type == RewardDrawType::Jackpot ||
+                         std::ranges::any_of(cards_, std::logical_not(), &DrawData::Rewarded));
 }
 
 // --- the server's state

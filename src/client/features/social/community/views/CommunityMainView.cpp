@@ -1,6 +1,7 @@
 #include "client/features/social/community/views/CommunityMainView.h"
 
 #include "client/features/items/cells/GeneralStuffShow.h"
+#include "client/features/items/cells/RewardCell.h"
 #include "client/features/social/community/CommunityEvents.h"
 #include "client/ui/common/FillList.h"
 #include "framework/mvc/UIManager.h"
@@ -63,6 +64,8 @@ void CommunityMainView::RefreshByEntry(int index) {
     main_->m_CtrlType->SetSelectedIndex(static_cast<int>(entry.Type));
     main_->m_BtnCommunity->As<ui::SettingsView::UI_BtnCommunity>()->Refresh(entry);
     GeneralStuffShow::FillRewards(main_->m_ListReward, entry.Rewards);
+    for (const auto& cell : main_->m_ListReward->Children())
+        cell->As<ui::General::UI_GeneralRewardCom>()->m_show->Play();
 }
 
 } // namespace client

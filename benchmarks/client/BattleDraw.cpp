@@ -110,7 +110,7 @@ private:
             const int32_t place = added_++;
             const int32_t role = (place % 2 == 0 ? 201 : 211) + place / 2 % 6;
             const FPVector3 position{FP(1 + place % 11), 0, FP(3 + place / 11 % 10 * 2)};
-            creatures->CreateMonster(1, role, position, FPQuaternion::Identity, false, false, false, false)
+            creatures->CreateMonster(1, role, position, FPQuaternion::Identity)
                 ->AddAttribute(battle::CreatureFlag::KeyCreature); // so that the room isn't cleared
         }
     }

@@ -51,8 +51,9 @@ ArtState& State() {
     return base::Context::Client().Get<ArtState>();
 }
 
-Sprite Add(ArtState& state, const Picture& picture) {
-    const Sprite sprite = state.atlas.Add(picture);
+// Large pictures stay alone: they would leave most of an atlas page unused.
+Sprite Add(ArtState& state, const Ref<platform::Picture>& picture) {
+    const Sprite sprite = picture->Width() > 256 ? Sprite(picture) : state.atlas.Add(*picture);
     state.halves[{sprite.picture.Get(), sprite.area.x, sprite.area.y}] = {};
     return sprite;
 }
@@ -236,6 +237,7 @@ void Art::Load(std::string_view text, base::Delegate<std::optional<std::string>(
         base::EngineLog::Error(std::string("The table of icons can't be read: ") + error.what());
     }
     state.pictures.clear();
+    state.halves.clear();
 }
 
 bool Art::Knows(std::string_view name) {
@@ -246,7 +248,7 @@ Sprite Art::Picture(std::string_view name) {
     if (name.ends_with("_S")) name.remove_suffix(2); // the small form of an icon
     ArtState& state = State();
     if (const auto known = state.pictures.find(name); known != state.pictures.end()) return known->second;
-    if (const auto portrait = DrawPortrait(name)) return state.pictures[std::string(name)] = Add(state, *portrait);
+    if (const auto portrait = DrawPortrait(name)) return state.pictures[std::string(name)] = Add(state, portrait);
     OpenDrawings(state);
 
     const uint32_t number = Stable(name);
@@ -269,7 +271,7 @@ Sprite Art::Picture(std::string_view name) {
     if (const auto drawing = state.drawingOf.find(icon.name); drawing != state.drawingOf.end())
         picture = DrawIcon(drawing->second, color);
     if (!picture) picture = DrawSign(name, color);
-    const Sprite sprite = Add(state, *picture);
+    const Sprite sprite = Add(state, picture);
     state.pictures.emplace(std::string(name), sprite);
     return sprite;
 }
@@ -280,7 +282,7 @@ Sprite Art::Fitting(const Sprite& picture, float pixels) {
     while (fitting.area.width >= pixels * 2 && fitting.area.width > 16) {
         const auto half = state.halves.find({fitting.picture.Get(), fitting.area.x, fitting.area.y});
         if (half == state.halves.end()) break;
-        if (!half->second) half->second = Add(state, *Halved(fitting));
+        if (!half->second) half->second = Add(state, Halved(fitting));
         fitting = half->second;
     }
     return fitting;

@@ -26,6 +26,8 @@
 #include "client/support/Elements.h"
 #include "client/support/HeadlessRuns.h"
 #include "config/GoodsList.h"
+#include "config/records/HeroAwakenDefine.h"
+#include "config/records/HeroDefine.h"
 #include "config/records/LevelChallengeDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RegionDefine.h"
@@ -94,7 +96,7 @@ DailyPlayer::DailyPlayer(const std::string& storage, int runsADay)
 int DailyPlayer::Live(int days) {
     for (day_ = 1; day_ <= days; day_++) {
         LiveEvening();
-        for (const std::string& useless : ledger_.CloseDay(day_)) Report("no use: " + useless);
+        for (const std::string& useless : ledger_.CloseDay(day_, SavedGoods())) Report("no use: " + useless);
         if (day_ % 7 == 0 || day_ == days) PrintWeek();
     }
     std::printf("\nnever won:");
@@ -293,6 +295,19 @@ void DailyPlayer::AnswerFall() {
 }
 
 // --- accounts
+
+std::set<Ledger::Good> DailyPlayer::SavedGoods() {
+    std::set<Ledger::Good> saved;
+    for (const Ref<HeroData>& hero : AdventureController::BestHeroes()) {
+        const auto steps = hero->HeroCfg()->AwakenID;
+        const auto next = static_cast<int32_t>(hero->AwakenedList.size());
+        const auto row = next < steps.Count() ? battle::ConfigData().GetHeroAwakenByID(steps[next]) : nullptr;
+        if (!row) continue;
+        for (const config::Goods& one : config::GoodsOf(row->NeedGoodsType, row->NeedGoodsID, row->NeedGoodsNum))
+            if (one.Type == config::GoodsType::Fodder) saved.emplace(one.Type, one.ID);
+    }
+    return saved;
+}
 
 DailyPlayer::Progress DailyPlayer::Measure() const {
     Progress progress = records_;

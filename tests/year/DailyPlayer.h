@@ -79,6 +79,8 @@ private:
 
     // --- accounts
 
+    // The price of each hero's next awakening.
+    static std::set<Ledger::Good> SavedGoods();
     Progress Measure() const;
     void PrintWeek();
     void KeepLog() override { ledger_.Listen(); }

@@ -8,6 +8,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "config/DataTableManager.h"
 #include "config/enums/Token.h"
+#include "config/records/CatchMonsterRegionDefine.h"
 #include "config/records/GameplayLifeDefine.h"
 
 #include <algorithm>
@@ -19,7 +20,8 @@ namespace client {
 
 namespace {
 
-// Not points that measure something, what comes back by itself, or the supply for a fall.
+// Not points that measure something, what comes back by itself, the supply for a fall, or nets: the player's hunts are
+// won by command.
 bool WantsUse(Ledger::Good good) {
     using enum config::Token;
     constexpr config::Token Others[] = {Energy,
@@ -30,8 +32,10 @@ bool WantsUse(Ledger::Good good) {
                                         ActivityReturn,
                                         ActivityCatchMonsterEnergy};
     if (good.first == config::GoodsType::Token) return std::ranges::count(Others, config::Token{good.second}) == 0;
-    const auto& lives = config::DataTableManager::Instance().ConfigData()->GameplayLife;
-    return std::ranges::count(lives, good.second, &config::GameplayLifeDefine::ReviveFodderID) == 0;
+    const config::Config& tables = *config::DataTableManager::Instance().ConfigData();
+    return std::ranges::count(tables.GameplayLife, good.second, &config::GameplayLifeDefine::ReviveFodderID) == 0 &&
+           std::ranges::count(tables.CatchMonsterRegion, good.second,
+                              &config::CatchMonsterRegionDefine::BuyBuffFodderID) == 0;
 }
 
 class ChangeLog final : public base::ILogger {
@@ -82,7 +86,7 @@ std::string Ledger::NameOf(Good good) {
     return stuff ? stuff->Name() : base::Format("{0} {1}", good.first, good.second);
 }
 
-std::vector<std::string> Ledger::CloseDay(int day) {
+std::vector<std::string> Ledger::CloseDay(int day, const std::set<Good>& saved) {
     // What a login has brought or taken isn't in the log.
     for (const auto& [good, held] : Holdings()) {
         const int64_t change = held - accounts_[good].held;
@@ -103,7 +107,7 @@ std::vector<std::string> Ledger::CloseDay(int day) {
         for (const Day& one : account.days) earned += one.earned, spent += one.spent;
         // What is older than that would last for as long again.
         const bool isUseless = earned > 0 && account.held - earned > spent;
-        if (day < Patience || account.isReported || !isUseless || !WantsUse(good)) continue;
+        if (day < Patience || account.isReported || !isUseless || saved.contains(good) || !WantsUse(good)) continue;
         account.isReported = true;
         useless.push_back(base::Format("{0}: {1} came in {2} days, {3} were used, and {4} are left", NameOf(good),
                                        earned, Patience, spent, account.held));

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <deque>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -16,17 +17,18 @@ namespace client {
 
 class Ledger {
 public:
+    using Good = std::pair<config::GoodsType, int32_t>;
     // Income without a use for that many days is a fault.
     static constexpr int Patience = 14;
 
     // Begins to listen, also after a restart of the client, which ends its log.
     void Listen();
-    // Compares the books with the holdings at the end of a day. Returns the goods whose income has no use.
-    std::vector<std::string> CloseDay(int day);
+    // Compares the books with the holdings at the end of a day. Returns the goods whose income has no use, except those
+    // that the player saves for something.
+    std::vector<std::string> CloseDay(int day, const std::set<Good>& saved = {});
     // Since the last call.
     void PrintWeek();
 
-    using Good = std::pair<config::GoodsType, int32_t>;
     void Book(Good good, int64_t amount, const std::string& reason);
 
 private:

@@ -156,7 +156,7 @@ Task<> RogueLikeGame::StartFight(FightRequest request) {
               .partners = request.partners});
 }
 
-// The server has accepted the run, and it can be resumed from now on.
+// The server has accepted the run. It can be resumed from its first save on, which is made in the first room.
 void RogueLikeGame::TakeNewRun(const protocol::StartFightS2C& reply, const FightRequest& request,
                                Ref<battle::Mode> mode) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();

@@ -197,11 +197,11 @@ TEST_F(SandboxRules, WeaponsGrowAndAscend) {
           {"WeaponQuickAscend", "", Code::Success, "Weapon-1"},
 
           {">give $ Weapon 11 2"}, // each step comes back as it was paid, also from a weapon that was paid itself
-          {">give $ Fodder 22 1"},
-          {"WeaponAscend", "uid: @weapon11, fodderNum: 1", Code::Success, "Fodder22-1"},
+          {">give $ Fodder 22 2"},
+          {"WeaponAscend", "uid: @weapon11, fodderNum: 2", Code::Success, "Fodder22-2"},
           {"WeaponAscend", "uid: @weapon1, costWeaponUids: [@weapon11]", Code::Success, "Weapon-1"},
           {"WeaponRecycle", "uid: @weapon1, type: 'Ascend'", Code::Success, "Weapon+1", R"("ascendLv":7)"},
-          {"WeaponRecycle", "uid: @weapon11, type: 'Ascend'", Code::Success, "Fodder22+1"}});
+          {"WeaponRecycle", "uid: @weapon11, type: 'Ascend'", Code::Success, "Fodder22+2"}});
 }
 
 TEST_F(SandboxRules, StonesRetinuesAndMorphs) {

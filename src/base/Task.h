@@ -11,10 +11,8 @@
 // TaskSource adapts callbacks to a task; if all its copies are destroyed without a result, the task fails. A result goes
 // to a single task; a TaskSource<> may release several.
 //
-// Give arguments a name before awaiting: inside a co_await expression, GCC 12 destroys a temporary struct or lambda
-// twice if it holds strings, containers or references.
-//   co_await Send({.uri = address});                                  crashes
-//   Request request{.uri = address}; co_await Send(request);          works
+// The layers up to `battle` must also work with GCC 12, which destroys a temporary struct or lambda inside co_await
+// twice if it holds strings, containers or references. They give it a name in the line before.
 #pragma once
 
 #include "base/Exceptions.h"

@@ -18,8 +18,6 @@
 // so that the reply is applied even if the window has closed.
 //
 // As in NetManager, only the callback form raises NetEventDef::OnCheckMsgCode for the general handling of codes.
-// Inside co_await, a request that holds strings or lists must be a named variable: GCC 12 frees an unnamed one twice
-// (base/Task.h). tools/check_includes.py refuses the pattern.
 #pragma once
 
 #include "base/OwnerScope.h"

@@ -10,7 +10,8 @@ Growth GrowthOf(int32_t levels) {
 }
 
 void PlayGrowthSound(Growth growth) {
-    AudioManager::Instance().PlaySound("Grow_" + std::to_string(static_cast<int32_t>(growth)));
+    constexpr const char* Sounds[] = {"Grow_1", "Grow_2", "Grow_3", "Grow_4", "Grow_5"};
+    AudioManager::Instance().PlaySound(Sounds[static_cast<int32_t>(growth) - 1]);
 }
 
 } // namespace client

@@ -109,7 +109,8 @@ Ref<HUDCreatureStateBase> CharacterDoll::AddStateBar() {
     auto* player = dynamic_cast<battle::IPlayerCreatureInfo*>(creature_.Get());
     if (!player || !BattleHUDView::Instance()) return nullptr;
     if (IsLocalPlayer()) {
-        const auto bar = BattleHUDView::AddHud<HUDPlayerState>(HPRoot(), offset);
+        // At the hero's feet, below the ring: over the head it would hide the enemy in front.
+        const auto bar = BattleHUDView::AddHud<HUDPlayerState>(HPRoot(), Vector3{0, -height_, -0.95f});
         bar->SetPlayer(*player);
         return bar;
     }

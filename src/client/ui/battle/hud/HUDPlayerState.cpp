@@ -30,6 +30,7 @@ Subscription ListenToWeaponChanges(battle::IPlayerCreatureInfo& player, Delegate
 
 HUDPlayerState::HUDPlayerState() : HUDCreatureStateBase(ui::Package::Create<UI_PlayerStateBar>()) {
     UI_PlayerStateBar& bar = Bar();
+    bar.SetPivot({0.5f, 0}, true); // it hangs below the hero
     bar.m_bullet->m_count->SetText("");
     bar.m_bullet->m_prog->SetFillAmount(0);
     bar.m_ShowShield->SetSelectedIndex(0);

@@ -1,4 +1,4 @@
-// The bar over the player's own hero: health with its number, and the gauges of power, shield and bullets.
+// The bar at the feet of the player's own hero: health with its number, and the gauges of power, shield and bullets.
 #pragma once
 
 #include "base/OwnerScope.h"

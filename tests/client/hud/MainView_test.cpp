@@ -5,7 +5,6 @@
 #include "client/run/quests/RunQuestEvents.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/BuffProgressView.h"
-#include "client/ui/battle/BulletCommentPlacement.h"
 #include "client/ui/battle/BulletCommentView.h"
 #include "client/ui/battle/guide/GuideTips_TopView.h"
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
@@ -13,6 +12,8 @@
 #include "client/ui/battle/hud/ExpressionItem.h"
 #include "client/ui/battle/hud/ExpressionRoulette.h"
 #include "client/ui/battle/hud/QuestProgressText.h"
+
+#include <set>
 
 namespace client {
 namespace {
@@ -126,20 +127,23 @@ TEST_F(MainViewTest, TipsOfTheSameMomentAreShownInTurn) {
     EXPECT_TRUE(game.Shows("a lesson"));
 }
 
-TEST(BulletCommentPlacementTest, CommentsStayInTheBandAndKeepTheirDistanceWhileThereIsRoom) {
-    using BulletCommentPlacement::Positions;
-    using BulletCommentPlacement::Range;
-    for (int round = 0; round < 200; round++) {
-        std::vector<float> roomy = Positions(4, {0, 2000}, {40, 300});
-        std::ranges::copy(Positions(4, {0, 2000}, {40, 300}, roomy), std::back_inserter(roomy));
-        std::ranges::sort(roomy);
-        for (size_t i = 1; i < roomy.size(); i++) EXPECT_GE(roomy[i] - roomy[i - 1], 39.99f);
-        for (const Range gap : {Range{40, 300}, Range{40, 40}, Range{900, 900}, Range{0, 0}, Range{50, 10}}) {
-            const std::vector<float> crowded = Positions(20, {100, 400}, gap);
-            ASSERT_EQ(crowded.size(), 20u);
-            EXPECT_GE(std::ranges::min(crowded), 100);
-            EXPECT_LE(std::ranges::max(crowded), 400);
+TEST_F(MainViewTest, BulletCommentsNeitherTouchNorRepeat) {
+    StartFight();
+    BulletCommentView::Show(1);
+    const ui::Component& pane = *Pane<ui::Component>("BulletCommentView");
+    for (int second = 0; second < 12; second++) {
+        std::vector<Rect> boxes;
+        std::set<std::string> texts;
+        for (const auto& child : pane.Children()) {
+            const auto comment = child->As<UI_BulletComment>();
+            if (!comment) continue;
+            const Rect box{comment->X(), comment->Y(), comment->Width(), comment->Height()};
+            for (const Rect& other : boxes) EXPECT_FALSE(box.Overlaps(other)) << comment->m_TxtComment->Text();
+            boxes.push_back(box);
+            EXPECT_TRUE(texts.insert(comment->m_TxtComment->Text()).second) << comment->m_TxtComment->Text();
         }
+        EXPECT_FALSE(boxes.empty());
+        game.Run(1);
     }
 }
 

@@ -3,7 +3,6 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/presentation/RoomLoadEvents.h"
-#include "client/ui/battle/BulletCommentPlacement.h"
 #include "config/Global.h"
 #include "config/records/BulletCommentDefine.h"
 #include "config/records/GlobalDefine.h"
@@ -17,6 +16,7 @@
 #include "platform/ui/Root.h"
 #include "ui/BattleInside.h"
 
+#include <limits>
 #include <numeric>
 
 namespace client {
@@ -26,8 +26,6 @@ VIEW(BulletCommentView)
 namespace {
 
 constexpr int CommentStyles = 3;
-// A later comment may catch up with one that reaches past this share of the window.
-constexpr float WayOfTheSlowest = 0.7f;
 
 // In UI units a second. The draw includes the sum of the weights, which falls to the last class.
 float DrawCommentSpeed(config::List<int32_t> weights) {
@@ -61,7 +59,7 @@ void BulletCommentView::OnShow() {
 }
 
 void BulletCommentView::OnHide() {
-    for (const Ref<ui::Element>& comment : std::exchange(flying_, {})) comment->Dispose();
+    for (const Comment& comment : std::exchange(flying_, {})) comment.element->Dispose();
 }
 
 Task<> BulletCommentView::CloseWhenDone() {
@@ -79,38 +77,65 @@ Task<> BulletCommentView::PlayBurst(int32_t id) {
     const size_t waves = std::min(define->Time.size(), define->Quantity.size());
     for (size_t wave = 0; wave < waves; wave++) {
         if (wave > 0) co_await Seconds(define->Time[wave - 1] - (wave > 1 ? define->Time[wave - 2] : 0));
-        SendWave(*define, define->Quantity[wave]);
+        for (int32_t i = 0; i < define->Quantity[wave]; i++) Shown().Run(SendComment(*define));
     }
     sendingBursts_--;
 }
 
-void BulletCommentView::SendWave(const config::BulletCommentDefine& define, int32_t quantity) {
-    const ui::Graph& band = *main_->m_BulletRange;
-    std::vector<float> taken;
-    for (const Ref<ui::Element>& comment : flying_)
-        if (comment->X() + comment->Width() > main_->Width() * WayOfTheSlowest) taken.push_back(comment->Y());
-    for (const float y : BulletCommentPlacement::Positions(quantity, {band.Y(), band.Y() + band.Height()},
-                                                           {define.MinInterval, define.MaxInterval}, taken)) {
-        const auto text = static_cast<size_t>(Random::Range(0, static_cast<int>(define.CommentText.size())));
-        Shown().Run(SendComment(y, DrawCommentSpeed(define.BulletSpeedWeight), define.CommentText[text].ID));
+// One that isn't on the screen, while there are any.
+int32_t BulletCommentView::DrawText(const config::BulletCommentDefine& define) const {
+    std::vector<int32_t> all, unsaid;
+    for (const auto& text : define.CommentText) {
+        all.push_back(text.ID);
+        if (std::ranges::find(flying_, text.ID, &Comment::text) == flying_.end()) unsaid.push_back(text.ID);
     }
+    const std::vector<int32_t>& texts = unsaid.empty() ? all : unsaid;
+    return texts[static_cast<size_t>(Random::Range(0, static_cast<int>(texts.size())))];
 }
 
-Task<> BulletCommentView::SendComment(float y, float speed, int32_t textID) {
-    const auto comment = ui::Package::Create<ui::BattleInside::UI_BulletComment>();
-    flying_.push_back(comment);
-    main_->AddChildAt(comment, main_->GetChildIndex(main_->m_BulletRange) + 1);
-    comment->m_CtrlStyle->SetSelectedIndex(Random::Range(0, CommentStyles));
-    comment->m_TxtComment->SetText(LocalizedStr(textID));
+// Comments fly in lanes. One joins the lane that is free first, behind its last comment and no faster, so none touch.
+void BulletCommentView::JoinLane(Comment& comment, float distance) const {
+    const ui::Graph& band = *main_->m_BulletRange;
     // The screen may be wider than the window.
-    const float margin = (ui::Root::Inst().Width() - main_->Width()) / 2;
-    comment->SetXY(main_->Width() + margin, y);
-    while (comment->X() > -margin - comment->Width()) {
-        co_await Frames();
-        comment->SetX(comment->X() - speed * Time::Delta());
+    const float edge = main_->Width() + SideMargin();
+    const int lanes = std::max(1, static_cast<int>(band.Height() / comment.element->Height()));
+    float x = std::numeric_limits<float>::max(), y = 0, speed = 0;
+    for (int lane = 0; lane < lanes; lane++) {
+        const float top = band.Y() + static_cast<float>(lane) * comment.element->Height();
+        float start = edge, limit = comment.speed;
+        for (const Comment& other : flying_) {
+            if (other.element->Y() != top) continue;
+            start = std::max(start, other.element->X() + other.element->Width() + distance);
+            limit = std::min(limit, other.speed);
+        }
+        if (start >= x) continue;
+        x = start;
+        y = top;
+        speed = limit;
     }
-    std::erase(flying_, Ref<ui::Element>(comment));
-    comment->Dispose();
+    comment.element->SetXY(x, y);
+    comment.speed = speed;
+}
+
+float BulletCommentView::SideMargin() const {
+    return (ui::Root::Inst().Width() - main_->Width()) / 2;
+}
+
+Task<> BulletCommentView::SendComment(const config::BulletCommentDefine& define) {
+    const auto element = ui::Package::Create<ui::BattleInside::UI_BulletComment>();
+    Comment comment{element, DrawText(define), DrawCommentSpeed(define.BulletSpeedWeight)};
+    element->m_CtrlStyle->SetSelectedIndex(Random::Range(0, CommentStyles));
+    element->m_TxtComment->SetText(LocalizedStr(comment.text));
+    element->SetWidth(element->m_TxtComment->TextWidth());
+    JoinLane(comment, Random::Range(define.MinInterval, define.MaxInterval));
+    main_->AddChildAt(element, main_->GetChildIndex(main_->m_BulletRange) + 1);
+    flying_.push_back(comment);
+    while (element->X() > -SideMargin() - element->Width()) {
+        co_await Frames();
+        element->SetX(element->X() - comment.speed * Time::Delta());
+    }
+    std::erase_if(flying_, [&](const Comment& one) { return one.element == element; });
+    element->Dispose();
 }
 
 } // namespace client

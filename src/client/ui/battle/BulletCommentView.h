@@ -20,16 +20,24 @@ public:
     bool OnEscapeButtonDown() override { return true; }
 
 private:
+    struct Comment {
+        Ref<ui::Element> element;
+        int32_t text = 0;
+        float speed = 0; // in UI units a second
+    };
+
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
     Task<> PlayBurst(int32_t id);
-    void SendWave(const config::BulletCommentDefine& define, int32_t quantity);
-    Task<> SendComment(float y, float speed, int32_t textID);
+    Task<> SendComment(const config::BulletCommentDefine& define);
     Task<> CloseWhenDone();
+    int32_t DrawText(const config::BulletCommentDefine& define) const;
+    void JoinLane(Comment& comment, float distance) const;
+    float SideMargin() const;
 
     Maybe<ui::BattleInside::UI_BulletCommentView> main_;
-    std::vector<Ref<ui::Element>> flying_;
+    std::vector<Comment> flying_;
     int32_t sendingBursts_ = 0;
 };
 

@@ -84,10 +84,10 @@ class Terrain:
         """Places around the room that the camera can see, with whether something tall may stand there."""
         room = self.room
         for row, z in enumerate(range(-9, room.length + 20, spacing)):
-            for x in range(-7 + row % 2 * spacing // 2, room.width + 8, spacing):
+            for x in range(-19 + row % 2 * spacing // 2, room.width + 20, spacing):
                 px, pz = x + self.random.uniform(-0.6, 0.6), z + self.random.uniform(-0.6, 0.6)
                 is_beside = px < -1.9 or px > room.width + 1.9
-                is_seen = abs(px - room.width / 2) < 9 + max(pz - 10, 0) * 0.15
+                is_seen = abs(px - room.width / 2) < 19 + max(pz - 10, 0) * 0.3
                 if is_seen and (is_beside or pz > room.length + 2.6 or pz < -2):
                     yield px, pz, is_beside or pz > 0 or pz < -4.5
 
@@ -297,7 +297,7 @@ class Castle(Terrain):
 
 class Bedroom(Terrain):
     """A rug between rows of books, as seen by somebody very small, shortly before the sun comes up."""
-    FLAT, EDGE, DOOR = 0xD98F86, 0x5A3E5C, 0x7A5AA8
+    FLAT, EDGE, DOOR = 0xB3A6CC, 0x4A3A62, 0x7A5AA8
     BOOKS = (0xE0705E, 0x5E8FC8, 0xF0B85C, 0x6CB08E, 0x9A78C4)
 
     def build(self):

@@ -407,7 +407,7 @@ private:
             if (isEntrance && words.size() == 1) {
                 transition.tracks.push_back({"", TrackKind::Alpha, false, {KeyAt(0, 0), KeyAt(0.25f, 1)}});
                 transition.autoTimes = description.view;
-            } else if (!Has(words, {"out", "hide", "disappear", "end", "close"})) {
+            } else if (!description.view && !Has(words, {"out", "hide", "disappear", "end", "close"})) {
                 transition.tracks.push_back(
                     {"", TrackKind::Scale, false, {KeyAt(0, 1), KeyAt(0.12f, 1.06f), KeyAt(0.3f, 1)}});
             }

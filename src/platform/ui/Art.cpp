@@ -44,7 +44,9 @@ struct ArtState {
 
     Atlas atlas;
     std::map<std::string, Sprite, std::less<>> pictures;
-    std::map<std::tuple<const Picture*, float, float>, Sprite> halves; // by page and corner; null until used
+    // Smaller copies, by page, corner and number of halvings. Those with none mark what may have copies.
+    std::map<std::tuple<const Picture*, float, float, int>, Sprite> copies;
+    Atlas copiesAtlas;
 };
 
 ArtState& State() {
@@ -54,7 +56,7 @@ ArtState& State() {
 // Large pictures stay alone: they would leave most of an atlas page unused.
 Sprite Add(ArtState& state, const Ref<platform::Picture>& picture) {
     const Sprite sprite = picture->Width() > 256 ? Sprite(picture) : state.atlas.Add(*picture);
-    state.halves[{sprite.picture.Get(), sprite.area.x, sprite.area.y}] = {};
+    state.copies[{sprite.picture.Get(), sprite.area.x, sprite.area.y, 0}] = {};
     return sprite;
 }
 
@@ -237,7 +239,7 @@ void Art::Load(std::string_view text, base::Delegate<std::optional<std::string>(
         base::EngineLog::Error(std::string("The table of icons can't be read: ") + error.what());
     }
     state.pictures.clear();
-    state.halves.clear();
+    state.copies.clear();
 }
 
 bool Art::Knows(std::string_view name) {
@@ -277,15 +279,20 @@ Sprite Art::Picture(std::string_view name) {
 }
 
 Sprite Art::Fitting(const Sprite& picture, float pixels) {
+    int halvings = 0;
+    for (float width = picture.area.width; width >= pixels * 2 && width > 16; width /= 2) halvings++;
     ArtState& state = State();
-    Sprite fitting = picture;
-    while (fitting.area.width >= pixels * 2 && fitting.area.width > 16) {
-        const auto half = state.halves.find({fitting.picture.Get(), fitting.area.x, fitting.area.y});
-        if (half == state.halves.end()) break;
-        if (!half->second) half->second = Add(state, Halved(fitting));
-        fitting = half->second;
+    const auto copyOf = [&](int times) {
+        return std::tuple(picture.picture.Get(), picture.area.x, picture.area.y, times);
+    };
+    if (halvings == 0 || !state.copies.contains(copyOf(0))) return picture;
+    Sprite& copy = state.copies[copyOf(halvings)];
+    if (!copy) {
+        copy = picture;
+        for (int i = 0; i < halvings; i++) copy = Sprite(Halved(copy));
+        copy = state.copiesAtlas.Add(*copy.picture);
     }
-    return fitting;
+    return copy;
 }
 
 } // namespace platform::ui

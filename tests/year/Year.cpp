@@ -303,7 +303,7 @@ void Year::MakeRoom() {
             game_.Run(1);
         } else if (round == 0) {
             game_.Tap("AscendMainView/BtnQuickAscend");
-            if (game_.IsOpen("MessageBoxView")) game_.Tap("MessageBoxView/btnYes"); // precious ones, too
+            while (game_.IsOpen("MessageBoxView")) game_.Tap("MessageBoxView/btnYes"); // precious ones, too
             game_.BackOutUntil([] { return UIManager::Instance().PeekUI()->ID == NamedView("AscendMainView"); });
         } else {
             Errands::Ascend(game_);

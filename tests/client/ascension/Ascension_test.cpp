@@ -12,6 +12,7 @@
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/stuff/FodderController.h"
+#include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
@@ -127,6 +128,40 @@ TEST_F(AscensionTest, AMaterialThatWasWorkedOnIsNamedBeforeItIsUsedUp) {
     game.Tap("BtnAscend");
     game.Tap("MessageBoxView/btnYes");
     EXPECT_FALSE(Weapons().GetWeaponByUid(copy));
+    ExpectServerAgrees();
+}
+
+TEST_F(AscensionTest, AscendAllNamesThePreciousItemsThatItUsesUp) {
+    const auto question = [this] { return game.Text("MessageBoxView/txtContent"); };
+    // The oldest copy ascends, and the next one is used up.
+    const auto& staplers = Weapons().GetWeapons([](const Weapon& one) { return one.ID == 4; });
+    Weapons().RequestStrengthenWeapon(staplers[1]->UID, false);
+    const auto& pins = Weapons().GetWeapons([](const Weapon& one) { return one.ID == 2; });
+    Weapons().RequestStrengthenWeapon(pins[0]->UID, false);
+    game.Settle();
+    Open(AscendPart::Weapon);
+    game.Tap("BtnQuickAscend");
+    EXPECT_THAT(question(), testing::HasSubstr(staplers[1]->Name()));
+    EXPECT_THAT(question(), testing::Not(testing::HasSubstr(pins[0]->Name())));
+    game.Tap("MessageBoxView/btnNo");
+    game.ReturnToHall();
+
+    RetinueController& retinues = RetinueController::Instance();
+    game.Command("give $player Retinue 2 5");
+    game.Command("give $player Fodder 24 20");
+    const auto slow = retinues.GetAllRetinueData([](const RetinueData& one) { return one.ID == 2; });
+    for (size_t i = 0; i < 4; i++) {
+        retinues.RequestAscendRetinueData(slow[i]->UID, {}, {StuffFactory::GenerateFodder(24, 1)});
+        game.Settle();
+        game.ReturnToHall();
+    }
+    Open(AscendPart::Retinue);
+    game.Tap("BtnQuickAscend");
+    EXPECT_THAT(question(), testing::HasSubstr(slow[0]->Name()));
+    EXPECT_EQ(game.RequestCount("RetinueQuickAscend"), 0);
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_FALSE(retinues.Model().Find(slow[3]->UID));
+    game.ReturnToHall();
     ExpectServerAgrees();
 }
 

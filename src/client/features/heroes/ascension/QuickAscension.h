@@ -2,8 +2,10 @@
 
 namespace client::QuickAscension {
 
-// Ascends all weapons and skill stones that have enough spare copies. Asks first if that uses up precious ones. The screens follow through view commands:
-// PlaySkillStoneQuickAscendAnim at the start, and GotQuickAscendResult with what succeeded, which may be nothing.
-void AscendItems();
+// Both ascend all that have enough spare copies, and ask first if that uses up precious ones. The screens follow
+// through view commands: PlaySkillStoneQuickAscendAnim at the start, and GotQuickAscendResult with what succeeded,
+// which may be nothing.
+void AscendItems(); // weapons and skill stones
+void AscendRetinues();
 
 } // namespace client::QuickAscension

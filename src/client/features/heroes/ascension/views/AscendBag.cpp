@@ -320,7 +320,7 @@ void UI_AscendBag::SubscribeQuickAscend() {
             if (!isActive)
                 OnBtnQuickAscendUnableClicked();
             else if (IsForRetinues())
-                OnRetinueBtnQuickAscendEnableClicked();
+                QuickAscension::AscendRetinues();
             else
                 QuickAscension::AscendItems();
         }));
@@ -343,14 +343,6 @@ void UI_AscendBag::OnBtnQuickAscendUnableClicked() const {
         tell(battle::ConfigData().RetinueAscend);
     else
         tell(battle::ConfigData().SkillStoneAscend);
-}
-
-void UI_AscendBag::OnRetinueBtnQuickAscendEnableClicked() const {
-    const auto request = [] { RetinueController::Instance().RequestRetinueQuickAscend(); };
-    if (RetinueController::Instance().SimulateQuickAscend())
-        MessageBoxView::Show(MessageType::RetinueQuickAscendUseSupportRetinueWarning, request);
-    else
-        request();
 }
 
 } // namespace platform::ui::SkillStoneCultivation

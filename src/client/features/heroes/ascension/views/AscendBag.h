@@ -64,7 +64,6 @@ private:
 
     void SubscribeQuickAscend();
     void OnBtnQuickAscendUnableClicked() const;
-    void OnRetinueBtnQuickAscendEnableClicked() const;
 
     AscendPart entry_{};
     Ref<AscendWrapper> target_;

@@ -154,6 +154,30 @@ TEST_F(HeroGearTest, AHeldMaterialStopsAtWhatIsOwnedAndALockedPieceStaysOut) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(HeroGearTest, AStrengthenedPieceIsNamedBeforeItIsUsedUp) {
+    EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
+    EquipmentBagController& bag = EquipmentBagController::Instance();
+    game.Command("give $player Fodder 4 500");
+    game.Command("give $player Equip 1000001 2");
+    const int64_t grown = bag.GetOwnAllEquip().back()->UniqueID;
+    const int64_t target = (*std::prev(bag.GetOwnAllEquip().end(), 2))->UniqueID;
+    EquipmentStrengthenView::Show(*bag.GetOwnEquipByUid(grown));
+    game.Settle();
+    strengthening.AddMaterial(*StuffFactory::GenerateFodder(4, 0), 100);
+    game.Tap("BtnStrengthen"); // cloth needs no question
+    game.Run(1.5);
+    game.ReturnToHall();
+
+    EquipmentStrengthenView::Show(*bag.GetOwnEquipByUid(target));
+    game.Settle();
+    strengthening.AddMaterial(*bag.GetOwnEquipByUid(grown), 1);
+    game.Tap("BtnStrengthen");
+    const std::string question = game.Text("MessageBoxView/txtContent");
+    EXPECT_NE(question.find(bag.GetOwnEquipByUid(grown)->Name()), std::string::npos) << question;
+    game.Tap("MessageBoxView/btnNo");
+    EXPECT_TRUE(bag.GetOwnEquipByUid(grown));
+}
+
 TEST_F(HeroGearTest, UsedUpPiecesLeaveNoMarksOnTheirSlots) {
     game.Command("give $player Equip 1000001 4");
     const Ref<EquipData> piece =

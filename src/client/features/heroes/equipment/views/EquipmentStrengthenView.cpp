@@ -1,6 +1,7 @@
 #include "client/features/heroes/equipment/views/EquipmentStrengthenView.h"
 
 #include "base/EngineLog.h"
+#include "client/features/heroes/ascension/AscendWrapper.h"
 #include "client/features/heroes/cards/EquipmentCards.h"
 #include "client/features/heroes/equipment/EquipStrengthenRules.h"
 #include "client/features/heroes/equipment/EquipmentBagController.h"
@@ -45,7 +46,6 @@ using UiToolkitExtension::RefreshValue;
 using UiToolkitExtension::RefreshValues;
 
 namespace {
-
 
 EquipmentStrengthenController& Strengthening() {
     return EquipmentStrengthenController::Instance();
@@ -338,28 +338,34 @@ void EquipmentStrengthenView::RequestStrengthen() {
 
     bool hasGood = false;
     bool hasStrengthened = false;
+    StuffData::Stuffs precious;
     for (const auto& [key, material] : strengthening.StrengthenMats)
         if (const auto* piece = dynamic_cast<const EquipData*>(material.Get())) {
-            hasGood |= EquipmentStrengthenController::IsOfHighLevel(*piece);
-            hasStrengthened |= piece->StrengthenLv > 0;
+            const bool isGood = EquipmentStrengthenController::IsOfHighLevel(*piece);
+            const bool isStrengthened = piece->StrengthenLv > 0;
+            hasGood |= isGood;
+            hasStrengthened |= isStrengthened;
+            if (isGood || isStrengthened) precious.push_back(material);
         }
     float excess = 0;
     const bool isOverflow = strengthening.StrengthenExpIsOverflow(&excess);
     const std::string good = DisplayTextOf(config::StrengthenEquipTips::HighQuality);
     const std::string strengthened = DisplayTextOf(config::StrengthenEquipTips::Strengthened);
     const std::string& which = hasGood ? good : strengthened;
+    const std::string names = NamesOf(precious);
     const auto lost = static_cast<int64_t>(excess);
     const auto ask = [this](MessageType question, const auto&... values) {
         MessageBoxView::Show(question, Bind<&EquipmentStrengthenView::ReallyRequestStrengthen>(this), {}, values...);
     };
     if (hasGood && hasStrengthened && isOverflow)
-        ask(MessageType::StrengthenEquipFoddersContainsHightQualityOrStrengthenLevel3, good, strengthened, lost);
+        ask(MessageType::StrengthenEquipFoddersContainsHightQualityOrStrengthenLevel3, good, strengthened, lost, names);
     else if (hasGood && hasStrengthened)
-        ask(MessageType::StrengthenEquipFoddersContainsHightQualityOrStrengthenLevel2, good, strengthened);
+        ask(MessageType::StrengthenEquipFoddersContainsHightQualityOrStrengthenLevel2, good, strengthened, names);
     else if ((hasGood || hasStrengthened) && isOverflow)
-        ask(MessageType::StrengthenEquipFoddersContainsHightQualityOrStrengthenLevelAndOverflowExp2, which, lost);
+        ask(MessageType::StrengthenEquipFoddersContainsHightQualityOrStrengthenLevelAndOverflowExp2, which, lost,
+            names);
     else if (hasGood || hasStrengthened)
-        ask(MessageType::StrengthenEquipFoddersContainsHightQualityOrStrengthenLevel1, which);
+        ask(MessageType::StrengthenEquipFoddersContainsHightQualityOrStrengthenLevel1, which, names);
     else if (isOverflow)
         ask(MessageType::StrengthenEquipExpOverflow, lost);
     else

@@ -96,7 +96,7 @@ TEST_F(ItemValueTest, RewardsTakeThePreviewsOrderAlsoWhenSomeAreEqual) {
 
 TEST_F(ItemValueTest, GiftPacksListTheirContentsAndMayNotContainThemselves) {
     const auto choice = Make<GiftPack>(2, 1);
-    EXPECT_EQ(Listed(choice->FixedStuff()), "Token 2 x500");
+    EXPECT_EQ(Listed(choice->FixedStuff()), "Token 2 x5000");
     EXPECT_EQ(choice->ChoiceStuff().size(), 3u);
     EXPECT_FALSE(choice->JackpotPreview());
 

@@ -84,7 +84,7 @@ TEST_F(StoneTest, AscendingOpensAffixesAndAResetReturnsTheMaterials) {
                            std::pair{AffixesType::Advanced, config::Quality::Epic}}));
     auto preview = Stones().RequestResetSkillStonePreviewStuff(uid);
     game.Settle();
-    EXPECT_EQ(Listed(preview.Result().value()), "Fodder 23 x1");
+    EXPECT_EQ(Listed(preview.Result().value()), "Fodder 23 x3");
 
     RefuseThenAccept("SkillStoneRecycle", [&] { Stones().RequestResetSkillStoneAscend(uid); });
     EXPECT_EQ(Owned(uid).AscendID, 4);

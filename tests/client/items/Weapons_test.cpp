@@ -119,6 +119,7 @@ TEST_F(WeaponTest, AscendsWithWeaponsOrFodderAndGoesBackToTheStartOfItsQuality) 
 
 TEST_F(WeaponTest, AQuickAscensionTakesEffectEvenIfNobodyAwaitsIt) {
     game.Command("give $player Weapon 4 4");
+    game.Command("give $player Weapon 12 1"); // with these, none is left for the one below
     RefuseThenAccept("WeaponQuickAscend", [&] { (void)Weapons().RequestQuickAscendWeapon(); });
     EXPECT_FALSE(Weapons().HasAnyWeaponCanQuickAscend());
     EXPECT_FALSE(Weapons().RequestQuickAscendWeapon().Result().IsDone);

@@ -263,31 +263,31 @@ TEST_F(SandboxRules, EquipmentAndTalents) {
 }
 
 TEST_F(SandboxRules, ShopsAndOrders) {
-    Play(
-        {{"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+1000"}, // free, once a day
-         {"Purchase", "shopId: 1, commodityId: 1", Code::ShopCommodityLocked},
-         {"Purchase", "shopId: 1, commodityId: 2", Code::Success, "Fodder1+100"}, // paid by watching an advert
-         {"Purchase", "shopId: 1, commodityId: 2", Code::TooManyRequest},
-         {"Purchase", "shopId: 1, commodityId: 2, costIndex: 1", Code::Success, "Fodder1+100 Token1-10"},
-         {"Purchase", "shopId: 1, commodityId: 2, costIndex: 7", Code::ParamError},
-         {"Purchase", "shopId: 2, commodityId: 2", Code::NotFound},
-         {"Purchase", "shopId: 2, commodityId: 21", Code::ParamError}, // costs real money
-         {"RefreshShopByHand", "shopId: 1", Code::Success, "Token1-10"},
-         {">time 86400"},
-         {"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+1000"},
+    Play({{"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+1000"}, // free, once a day
+          {"Purchase", "shopId: 1, commodityId: 1", Code::ShopCommodityLocked},
+          {"Purchase", "shopId: 1, commodityId: 2", Code::Success, "Fodder1+100"}, // paid by watching an advert
+          {"Purchase", "shopId: 1, commodityId: 2", Code::TooManyRequest},
+          {"Purchase", "shopId: 1, commodityId: 2, costIndex: 1", Code::Success, "Fodder1+100 Token1-10"},
+          {"Purchase", "shopId: 1, commodityId: 2, costIndex: 7", Code::ParamError},
+          {"Purchase", "shopId: 2, commodityId: 2", Code::NotFound},
+          {"Purchase", "shopId: 2, commodityId: 21", Code::ParamError}, // costs real money
+          {"RefreshShopByHand", "shopId: 1", Code::Success, "Token1-10"},
+          {">time 86400"},
+          {"Purchase", "shopId: 1, commodityId: 1", Code::Success, "Token2+1000"},
 
-         {"CreateIabOrder", "commodityId: 1", Code::ShopCommodityCfgError},
-         {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
-         {">pay $-1", "", Code::Success, "Fodder1+100 Fodder2+50 Token1+60 Token2+3000"}, // the pack opens automatically
-         {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked},               // once a day
-         {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::Success, "Fodder12+1"},
-         {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::AlreadyGetDaysReward},
-         {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 3", Code::ShoppingDaysNotEnough},
-         {">give $ GiftPack 2 1"},
-         {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::Success, "?"},
-         {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::GiftNumNotEnough},
-         {"RewardSecretOrder", "keys: ['LULLABY', 'LULLABY', 'NIGHTMARE']", Code::Success, "Token1+100"},
-         {"RewardSecretOrder", "keys: ['LULLABY']", Code::Success, "", "SecretOrderRewardRepeat"}});
+          {"CreateIabOrder", "commodityId: 1", Code::ShopCommodityCfgError},
+          {"CreateIabOrder", "commodityId: 32", Code::Success, "", "payment-notify"},
+          {">pay $-1", "", Code::Success,
+           "Fodder1+100 Fodder2+50 Token1+60 Token2+3000"},                 // the pack opens automatically
+          {"CreateIabOrder", "commodityId: 32", Code::ShopCommodityLocked}, // once a day
+          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::Success, "Fodder12+1"},
+          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 1", Code::AlreadyGetDaysReward},
+          {"GetCumulativeShoppingReward", "activityId: 1, rewardDay: 3", Code::ShoppingDaysNotEnough},
+          {">give $ GiftPack 2 1"},
+          {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::Success, "?"},
+          {"UseGiftPack", "giftId: 2, giftNum: 1, pick: [{index: 0, num: 1}]", Code::GiftNumNotEnough},
+          {"RewardSecretOrder", "keys: ['LULLABY', 'LULLABY', 'NIGHTMARE']", Code::Success, "Token1+100"},
+          {"RewardSecretOrder", "keys: ['LULLABY']", Code::Success, "", "SecretOrderRewardRepeat"}});
 }
 
 TEST_F(SandboxRules, ARenewedCardPaysAsMuchWhetherOrNotWaitingDaysWereClaimedBefore) {

@@ -77,6 +77,7 @@ struct NewHeroTest : AdvancedTest {
                 ComeBackTo("AbilityFocusView");
                 EXPECT_EQ(item()->MorphLv(), morph);
             }
+            game.Tap("StuffInfo/BtnTabQuality"); // the card stays on the tab for morphs
             Reset("BtnResetMorph");
             EXPECT_FALSE(item()->IsMorphed());
         }

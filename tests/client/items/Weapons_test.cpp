@@ -124,7 +124,7 @@ TEST_F(WeaponTest, AQuickAscensionTakesEffectEvenIfNobodyAwaitsIt) {
     EXPECT_FALSE(Weapons().HasAnyWeaponCanQuickAscend());
     EXPECT_FALSE(Weapons().RequestQuickAscendWeapon().Result().IsDone);
 
-    const int64_t untouched = Give(12);
+    const int64_t untouched = Give(2);
     network::NetManager::Call<protocol::MessageID::WeaponLock>({.WeaponUid = untouched, .Lock = true}, {});
     game.Settle();
     game.Command("give $player Weapon 4 2");

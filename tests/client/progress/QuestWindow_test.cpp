@@ -2,6 +2,8 @@
 #include "client/features/progress/quests/views/QuestGuideView.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/progress/Progress.h"
+#include "client/support/Elements.h"
+#include "client/support/Panes.h"
 
 namespace client {
 
@@ -26,6 +28,21 @@ TEST_F(QuestWindowTest, AClaimPaysOnceAlsoAfterARefusalAndRaisesTheLevel) {
     EXPECT_EQ(game.Find("questDailyList/0")->Scale().x, 1); // the next quest's row is at rest
     ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("QuestGuideView"); }));
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(QuestWindowTest, ThePageKeepsItsSizeDuringAClaim) {
+    QuestGuideView::Show();
+    game.Settle();
+    const Vector2 claim = game.Find("questGuideList/0/BtnReward")->GetMiddlePos();
+    Elements::Touch(TouchPhase::Began, claim);
+    game.Run(0.04);
+    Elements::Touch(TouchPhase::Ended, claim);
+    float widest = 1;
+    for (int i = 0; i < 30; i++) {
+        game.Run(0.03);
+        widest = std::max(widest, Pane<ui::Component>("QuestGuideView")->Scale().x);
+    }
+    EXPECT_EQ(widest, 1);
 }
 
 TEST_F(QuestWindowTest, AQuestThatIsDoneMeanwhileCanBeClaimed) {

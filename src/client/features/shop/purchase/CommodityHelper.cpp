@@ -154,8 +154,13 @@ StuffData::Stuffs CommodityHelper::GetTopBarShowStuffs(const Commodity& commodit
             shown.push_back(stuff);
     };
     bool takesCoins = commodity.CostTypeHasMoney();
-    for (int32_t i = 0; i < commodity.Prices().Count(); i++)
-        takesCoins = takesCoins || ItemUtility::IsToken(commodity.CostStuff(i), config::Token::VorlaCoin);
+    for (int32_t i = 0; i < commodity.Prices().Count(); i++) {
+        const auto cost = commodity.CostStuff(i);
+        if (ItemUtility::IsToken(cost, config::Token::VorlaCoin))
+            takesCoins = true;
+        else if (cost && cost->Type == config::GoodsType::Token && cost->ID != 0)
+            addOnce(StuffFactory::GenerateToken(config::Token{cost->ID}, 0));
+    }
     if (takesCoins && TokenController::Instance().GetToken(config::Token::VorlaCoin) >= 1)
         addOnce(StuffFactory::GenerateToken(config::Token::VorlaCoin, 0));
 

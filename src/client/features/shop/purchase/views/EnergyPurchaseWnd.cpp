@@ -64,7 +64,7 @@ void EnergyPurchaseWnd::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::General::UI_EnergyPurchaseWnd>();
     main_->m_BtnPay->OnClick().Set(Bind<&EnergyPurchaseWnd::OnPayClicked>(this));
     main_->m_BtnADFree->OnClick().Set(Bind<&EnergyPurchaseWnd::OnAdvertClicked>(this));
-    TopBar()->InitAsToken({Token::Energy});
+    TopBar()->InitAsToken({Token::Energy, static_cast<Token>(config::Global::Define()->EnergyBuyTokenId)});
 }
 
 void EnergyPurchaseWnd::OnShow() {

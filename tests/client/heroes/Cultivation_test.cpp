@@ -149,10 +149,17 @@ private:
                 stones.RequestAscendSkillStone(uid, cost.uids, cost.fodder, then(done));
             });
         }
-        case 3:
-            return IfOffered(HeroDataHelper::CanEquipSkillStone(&hero, stone), "SetSkillStone", [&](Action done) {
-                HeroController::Instance().RequestAttachSkillStone(hero.ID, uid, done);
-            });
+        case 3: {
+            // The hero who wears it would get the other one for it.
+            const Maybe<HeroData> wearer = SkillStoneHelper::Owner(stone);
+            const bool canSwap = !wearer || wearer.Get() == &hero ||
+                                 HeroDataHelper::CanEquipSkillStone(
+                                     wearer, hero.GetEquippedSkillStoneByType(stone->SkillStoneType()));
+            return IfOffered(canSwap && HeroDataHelper::CanEquipSkillStone(&hero, stone), "SetSkillStone",
+                             [&](Action done) {
+                                 HeroController::Instance().RequestAttachSkillStone(hero.ID, uid, done);
+                             });
+        }
         case 4:
             return IfOffered(SkillStoneHelper::CanResetEnhanceLv(stone), "SkillStoneRecycle",
                              [&](Action done) { stones.RequestResetSkillStoneEnhanceLv(uid, then(done)); });

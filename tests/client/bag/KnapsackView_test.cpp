@@ -1,15 +1,19 @@
 #include "client/features/hall/bag/views/KnapsackView.h"
 #include "client/features/hall/bag/views/BagGeneral.h"
+#include "client/features/hall/home/HallEntryListController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/GiftPackController.h"
-#include "client/features/progress/reddots/RedPointController.h"
 #include "client/support/GameTest.h"
-#include "framework/reddot/RPath.h"
+#include "config/enums/HallSideEntryType.h"
+#include "platform/ui/Component.h"
+#include "platform/ui/Controller.h"
 #include "protocol/Types.h"
 
 namespace client {
 namespace {
+
+using config::HallSideEntryType;
 
 constexpr int32_t SelfOpening = 1;
 constexpr int32_t PickOne = 2;
@@ -53,7 +57,8 @@ TEST_F(KnapsackViewTest, ThePlayerPicksOneThingForEachPack) {
 }
 
 TEST_F(KnapsackViewTest, ANewPackLightsTheBagUntilItIsLookedAt) {
-    const auto isLit = [] { return RedPointController::Instance().IsActive(RPath::Knapsack); };
+    const auto bag = HallEntryListController::Instance().TryGetHallEntryComponent(HallSideEntryType::EntryKnapsack);
+    const auto isLit = [&] { return bag->GetController("CtrlRedPoint")->SelectedIndex() == 1; };
     KnapsackView::Show();
     game.Tap("PageConsumables/listStuffs/1");
     game.Tap("PageConsumables/listStuffs/0");

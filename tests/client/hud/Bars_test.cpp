@@ -16,6 +16,7 @@
 #include "client/ui/battle/hud/HUDNpcStateBase.h"
 #include "client/ui/battle/hud/HUDPlayerState.h"
 #include "client/ui/battle/hud/HUDRiftInteraction.h"
+#include "platform/loop/Loop.h"
 #include "platform/scene/Camera.h"
 #include "platform/screen/Screen.h"
 #include "platform/ui/Root.h"
@@ -155,6 +156,29 @@ TEST_F(BarsTest, ThePlayersBarShowsHealthAndPower) {
     }
     hud->SetPowerCount(0, 0);
     EXPECT_FALSE(bar.m_power->IsVisible());
+}
+
+TEST_F(BarsTest, ThePlayersBarChangesSidesWhileItWouldCoverSomebody) {
+    StartFight();
+    SceneObject& head = ObjectInView({40, 2, 0}); // away from the fight's own monsters
+    const Vector3 feet = head.GetTransform().Position() - Vector3{0, 2, 0};
+    const auto hud = BattleHUDView::AddHud<HUDPlayerState>(&head, {0, -2, -0.95f});
+    hud->SetPlaceOverHead(&head, {0, 0.5f, 0});
+    const auto isOverHeadWith = [&](std::vector<Vector3> places) {
+        const Subscription standing = Loop::On(Phase::Late, [&] {
+            for (const Vector3 place : places) BattleHUDView::AddBody(feet + place, 1.5f, 0.7f);
+        });
+        game.Run(1);
+        return hud->Comp().Y() < WorldAnchor::Project(feet + Vector3{0, 1, 0}, *hud->Comp().Parent()).y;
+    };
+    const Vector3 inFront{0, 0, -2}, behind{0, 0, 2.5f}, beside{4, 0, 0};
+    EXPECT_FALSE(isOverHeadWith({behind, beside}));
+    EXPECT_TRUE(isOverHeadWith({inFront}));
+    EXPECT_EQ(hud->Comp().Alpha(), 1);
+    EXPECT_FALSE(isOverHeadWith({}));
+    EXPECT_TRUE(isOverHeadWith({inFront}));
+    hud->SetStyle(HUDCreatureStateBase::Style::Knockdown);
+    EXPECT_FALSE(isOverHeadWith({inFront})); // its rescue button keeps its place
 }
 
 TEST_F(BarsTest, ElementsFollowTheirTargetsAndHideForEachReason) {

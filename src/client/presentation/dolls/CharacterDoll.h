@@ -162,6 +162,7 @@ private:
     void PlayDeathSounds() const;
     Vector3 RayStart() const;
     void LateUpdate();
+    void ReportBody() const;
     void UpdateShaking();
     void UpdateLevitation();
 

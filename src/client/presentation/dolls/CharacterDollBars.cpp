@@ -111,6 +111,7 @@ Ref<HUDCreatureStateBase> CharacterDoll::AddStateBar() {
     if (IsLocalPlayer()) {
         // At the hero's feet, below the ring: over the head it would hide the enemy in front.
         const auto bar = BattleHUDView::AddHud<HUDPlayerState>(HPRoot(), Vector3{0, -height_, -0.95f});
+        bar->SetPlaceOverHead(HPRoot(), offset);
         bar->SetPlayer(*player);
         return bar;
     }

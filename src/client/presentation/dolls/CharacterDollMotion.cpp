@@ -2,6 +2,7 @@
 #include "client/presentation/dolls/CharacterDoll.h"
 
 #include "battle/config/ConfigManager.h"
+#include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/ICreatureInfo.h"
 #include "battle/creatures/IHumanBodyInfo.h"
 #include "battle/shell/GameEnvironment.h"
@@ -15,6 +16,7 @@
 #include "client/presentation/effects/SharedEffectManager.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "config/Global.h"
 #include "config/records/EffectDefine.h"
 #include "config/records/GlobalDefine.h"
@@ -88,6 +90,16 @@ void CharacterDoll::LateUpdate() {
     UpdateShaking();
     UpdateLevitation();
     if (shieldNum_) shieldNum_->UpdatePos(GetBone(CharacterLocalPos::Head).GetTransform().Position());
+    ReportBody();
+}
+
+// Without companions, which are always about the hero's feet.
+void CharacterDoll::ReportBody() const {
+    using battle::CreatureType;
+    if (type_ == CreatureType::Friend || type_ == CreatureType::FriendToken) return;
+    if (!creature_ || creature_->IsDead() || IsLocalPlayer()) return;
+    const auto body = creature_->HumanBodyInfo();
+    BattleHUDView::AddBody(sync_->Position(), height_, body ? body->Radius().ToFloat() : 0.5f);
 }
 
 // --- levitation, shake and scale

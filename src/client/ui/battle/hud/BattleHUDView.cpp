@@ -73,6 +73,15 @@ void BattleHUDView::EndSpeech() {
     for (const Ref<HUDBase>& hud : instance_->huds_) hud->SetEnable(true, HUDBase::HideReason::Speech);
 }
 
+void BattleHUDView::AddBody(Vector3 feet, float height, float radius) {
+    if (!instance_) return;
+    const ui::Component& layer = *instance_->main_;
+    const Vector2 left = WorldAnchor::Project(feet - Vector3{radius, 0, 0}, layer);
+    const Vector2 right = WorldAnchor::Project(feet + Vector3{radius, 0, 0}, layer);
+    const float top = WorldAnchor::Project(feet + Vector3{0, height, 0}, layer).y;
+    instance_->bodies_.push_back({left.x, top, right.x - left.x, left.y - top});
+}
+
 void BattleHUDView::LateUpdate() {
     const std::optional<Vector3> center = center_.TargetPosition();
     for (const Ref<HUDBase>& hud : huds_) {
@@ -80,7 +89,9 @@ void BattleHUDView::LateUpdate() {
         hud->LateUpdate();
         if (speech_ && dynamic_cast<HUDCreatureStateBase*>(hud.Get()))
             hud->SetEnable(!speech_->Overlaps(hud->Box()), HUDBase::HideReason::Speech);
+        if (!hud->IsEnded()) hud->KeepClearOf(bodies_);
     }
+    bodies_.clear();
 }
 
 void BattleHUDView::OnEnableBattleHUD(bool enabled) {

@@ -35,6 +35,8 @@ public:
     // Hides the state bars that would cover a speech bubble, until EndSpeech. `bubble` is in the root's coordinates.
     static void SetSpeech(const Rect& bubble);
     static void EndSpeech();
+    // Reports where a creature stands in this frame, so that the player's own bars keep clear of it.
+    static void AddBody(Vector3 feet, float height, float radius);
 
     // Runs once a frame, after the scene and the camera have moved.
     void LateUpdate();
@@ -54,6 +56,7 @@ private:
     WorldAnchor center_; // without a target while there is no range
     float sqrDistance_ = 0;
     std::optional<Rect> speech_;
+    std::vector<Rect> bodies_; // of this frame, in the layer's coordinates
 };
 
 } // namespace client

@@ -5,6 +5,7 @@
 #include "platform/ui/Component.h"
 
 #include <bitset>
+#include <vector>
 
 namespace client {
 
@@ -27,6 +28,8 @@ protected:
 
     virtual void OnUninit() {}
     virtual void OnLateUpdate() {}
+    // Called after OnLateUpdate with the places of all other creatures, in the layer's coordinates.
+    virtual void KeepClearOf([[maybe_unused]] const std::vector<Rect>& bodies) {}
     virtual void OnVisiabilityChanged(bool visible);
 
 private:

@@ -21,6 +21,23 @@ namespace client {
 using config::SkillSlot;
 using ui::BattleInside::UI_PlayerStateBar;
 
+namespace {
+
+constexpr float Patience = 0.25f;    // seconds that a creature may stand behind the bar before it changes sides
+constexpr float FadingTime = 0.12f;  // seconds
+constexpr float CrowdedAlpha = 0.6f; // while both sides are taken
+
+float CoveredArea(const Rect& bar, const std::vector<Rect>& bodies) {
+    float area = 0;
+    for (const Rect& body : bodies) {
+        const Rect common = bar.Common(body);
+        area += common.width * common.height;
+    }
+    return area;
+}
+
+} // namespace
+
 Subscription ListenToWeaponChanges(battle::IPlayerCreatureInfo& player, Delegate<void(SkillSlot, bool)> listener) {
     player.AddWeaponChangeListener(listener);
     return Subscription([hero = WeakRef<battle::IPlayerCreatureInfo>(&player), listener] {
@@ -92,6 +109,40 @@ void HUDPlayerState::UpdateRescueProgress(float progress) {
     ui::Image& gauge = *Bar().m_rescueBtn->m_rescueProg;
     gauge.SetFillMethod(ui::FillMethod::Vertical);
     gauge.SetFillAmount(progress);
+}
+
+// --- place
+
+void HUDPlayerState::KeepClearOf(const std::vector<Rect>& bodies) {
+    UI_PlayerStateBar& bar = Bar();
+    const Vector2 atFeet = bar.Position();
+    if (!overHead_.Place(bar, {0, -bar.Height()})) return;
+    const Vector2 overHead = bar.Position();
+    const auto covered = [&](Vector2 top) {
+        return CoveredArea({top.x - bar.Width() / 2, top.y, bar.Width(), bar.Height()}, bodies);
+    };
+    const float coveredAtFeet = covered(atFeet);
+    const float coveredOverHead = covered(overHead);
+
+    // A fallen hero's bar stays, because the rescue button hangs on it.
+    const bool wantsOverHead = !IsKnockedDown() && coveredOverHead < coveredAtFeet;
+    timeOnWorseSide_ = wantsOverHead == isOverHead_ ? 0 : timeOnWorseSide_ + Time::Delta();
+    const bool isLeaving = timeOnWorseSide_ > Patience;
+    const float alpha = isLeaving ? 0 : std::min(coveredAtFeet, coveredOverHead) > 0 ? CrowdedAlpha : 1;
+    const float step = Time::Delta() / FadingTime;
+    bar.SetAlpha(std::clamp(alpha, bar.Alpha() - step, bar.Alpha() + step));
+    if (isLeaving && bar.Alpha() <= 0) ChangeSide();
+    bar.SetPosition(isOverHead_ ? overHead : atFeet);
+}
+
+// The buffs are always on the outer side of the bar.
+void HUDPlayerState::ChangeSide() {
+    isOverHead_ = !isOverHead_;
+    timeOnWorseSide_ = 0;
+    UI_PlayerStateBar& bar = Bar();
+    const float middle = (bar.m_shield->Y() + bar.Height()) / 2;
+    for (ui::Component* row : {bar.m_buffbar, bar.m_buffbar2, bar.m_buffbar3})
+        row->SetY(middle * 2 - row->Y() - row->Height());
 }
 
 // --- power

@@ -1,4 +1,5 @@
-// The bar at the feet of the player's own hero: health with its number, and the gauges of power, shield and bullets.
+// The bar of the player's own hero: health with its number, and the gauges of power, shield and bullets. It hangs at the
+// hero's feet, and changes to the other side of the hero while it would cover another creature there.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -24,6 +25,8 @@ class HUDPlayerState final : public HUDCreatureStateBase {
 public:
     HUDPlayerState();
     void SetPlayer(battle::IPlayerCreatureInfo& player);
+    // The place for the lower edge of the bar while the feet are taken.
+    void SetPlaceOverHead(SceneObject* target, Vector3 offset) { overHead_ = WorldAnchor(target, offset); }
 
     // The gauge has `useCount` whole segments and the fraction `overflowCount` of a further one.
     void SetPowerCount(int32_t useCount, float overflowCount);
@@ -42,6 +45,8 @@ private:
     void OnHpChanged(float curHP) override;
     void OnStyleChanged() override;
     void OnUninit() override;
+    void KeepClearOf(const std::vector<Rect>& bodies) override;
+    void ChangeSide();
     void RefreshLifePage();
     void RefreshGauges();
     void OnWeaponChanged(config::SkillSlot slot, bool updateIcon);
@@ -51,6 +56,9 @@ private:
     float overflowCount_ = 0;
     int32_t lastBulletCount_ = 0;
     double lastPowerSound_ = -1e9;
+    WorldAnchor overHead_;
+    bool isOverHead_ = false;
+    float timeOnWorseSide_ = 0;
     OwnerScope scope_;
 };
 

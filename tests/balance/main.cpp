@@ -1,7 +1,10 @@
 // Plays levels in the battle core and prints who wins: `./test balance` after a change of monsters, heroes, relics or
 // levels.
 //
-//   balance [OPTION=VALUE...] LEVEL:HEROLEVEL...
+//   balance [OPTION=VALUE...] LEVEL:HEROLEVEL... LEVEL:dayN...
+//
+// With a level, heroes have what they begin with, at that level. With dayN, they have what a daily player owns on day
+// N: gear, talents, stones and a companion make them several times as strong.
 //
 //   heroes=1,2,3              each plays alone
 //   styles=dodge,plain,still  dodging; only hitting; using every skill, but standing still at bosses
@@ -9,14 +12,17 @@
 //   attention=80              percent of the attacks that a dodging player notices in time
 //   relics=42,72              with which they set out
 //   room=21                   only this room
-//   world=4                   the world level
+//   world=4                   the world level; a daily player has their own
 //   ascended=6                the ascension of their weapons
+//   mode=12                   one of the level's other modes
+//   challenges=9:3,2:1        with their levels
 //   uses=1                    also prints how often bosses used each skill
 //   jobs=2                    processes
 //
 // Heroes get up again after a fall, and a run counts as won with at most one. The table shows the runs won of all, the
 // falls in a run, the minutes of fighting in a run and with its bosses, the lives lost in both, the percent of a life
 // that a hit takes in rooms without a boss and with one, and the percent of its life that a boss loses to a special.
+#include "balance/DailyAccount.h"
 #include "battle/PlayedRun.h"
 
 #include "base/ParseNumber.h"
@@ -50,12 +56,15 @@ constexpr int32_t AfterSpecial = 15; // frames
 struct Wishes {
     std::vector<int32_t> heroes{1, 2, 3}, relics;
     std::vector<std::string> styles{"dodge", "plain", "still"};
-    int32_t seeds = 6, attention = 80, room = 0, world = 1, ascended = 0, jobs = 2;
+    std::vector<ChallengeProto> challenges;
+    int32_t seeds = 6, attention = 80, room = 0, world = 1, ascended = 0, mode = 0, jobs = 2;
     bool showsUses = false;
 };
 
 struct Plan {
-    int32_t levelID, heroLevel, heroID;
+    int32_t levelID, heroLevel;
+    const DailyAccount* account; // or null
+    int32_t heroID;
     std::string style;
     int32_t seed;
 };
@@ -129,10 +138,15 @@ private:
 };
 
 Outcome Play(const Plan& plan, const Wishes& wishes) {
-    LevelRun::Options options{
-        .seed = plan.seed, .heroLevel = plan.heroLevel, .firstRoomID = wishes.room, .heroes = {plan.heroID}};
+    LevelRun::Options options{.seed = plan.seed,
+                              .heroLevel = plan.heroLevel,
+                              .firstRoomID = wishes.room,
+                              .heroes = {plan.heroID},
+                              .modeID = wishes.mode,
+                              .challenges = wishes.challenges};
     options.prepare = [&](RGPlayer& player) {
         player.ConstData.WorldLv = wishes.world;
+        if (plan.account) plan.account->Equip(player, plan.heroID);
         for (const Ref<HeroProto>& hero : player.Heros)
             for (WeaponProto& weapon : hero->Weapons)
                 if (wishes.ascended != 0) weapon.AscendLv = wishes.ascended;
@@ -198,6 +212,22 @@ std::vector<int32_t> Numbers(const std::string& text) {
     return numbers;
 }
 
+std::vector<ChallengeProto> Challenges(const std::string& text) {
+    std::vector<ChallengeProto> challenges;
+    for (const std::string& one : Split(text, ',')) {
+        const std::vector<std::string> parts = Split(one, ':');
+        challenges.push_back({Number(parts.at(0)), Number(parts.at(1))});
+    }
+    return challenges;
+}
+
+// Recorded days are a while apart later on.
+const DailyAccount& AccountOf(int32_t day) {
+    static const auto accounts = FromJson<std::vector<DailyAccount>>(ReadFile("tests/balance/daily.json").value());
+    const auto later = std::ranges::find_if(accounts, [=](const DailyAccount& one) { return one.Day > day; });
+    return later == accounts.begin() ? *later : *std::prev(later);
+}
+
 void Print(const Plan& plan, std::span<const Outcome> outcomes, bool showsUses) {
     double won = 0, falls = 0, fight = 0, boss = 0, lost = 0, lostToBosses = 0;
     double hits = 0, bossHits = 0, specials = 0, lostToSpecials = 0;
@@ -229,12 +259,16 @@ void Print(const Plan& plan, std::span<const Outcome> outcomes, bool showsUses) 
 
 int Main(std::span<char*> arguments) {
     Wishes wishes;
-    std::vector<std::pair<int32_t, int32_t>> levels;
+    std::vector<Plan> levels;
     for (const std::string argument : arguments) {
         const std::vector<std::string> option = Split(argument, '=');
         if (option.size() != 2) {
             const std::vector<std::string> level = Split(argument, ':');
-            levels.emplace_back(Number(level.at(0)), Number(level.at(1)));
+            const std::string& strength = level.at(1);
+            if (strength.starts_with("day"))
+                levels.push_back({Number(level[0]), 0, &AccountOf(Number(strength.substr(3)))});
+            else
+                levels.push_back({Number(level[0]), Number(strength)});
         } else if (option[0] == "heroes") {
             wishes.heroes = Numbers(option[1]);
         } else if (option[0] == "relics") {
@@ -251,6 +285,10 @@ int Main(std::span<char*> arguments) {
             wishes.world = Number(option[1]);
         } else if (option[0] == "ascended") {
             wishes.ascended = Number(option[1]);
+        } else if (option[0] == "mode") {
+            wishes.mode = Number(option[1]);
+        } else if (option[0] == "challenges") {
+            wishes.challenges = Challenges(option[1]);
         } else if (option[0] == "jobs") {
             wishes.jobs = Number(option[1]);
         } else if (option[0] == "uses") {
@@ -260,11 +298,15 @@ int Main(std::span<char*> arguments) {
         }
     }
     std::vector<Plan> plans;
-    for (const auto& [level, heroLevel] : levels)
-        for (const int32_t hero : wishes.heroes)
-            for (const std::string& style : wishes.styles)
-                for (int32_t seed = 1; seed <= wishes.seeds; seed++)
-                    plans.push_back({level, heroLevel, hero, style, seed});
+    for (Plan plan : levels)
+        for (const int32_t hero : wishes.heroes) {
+            plan.heroID = hero;
+            if (plan.account) plan.heroLevel = plan.account->LevelOf(hero);
+            for (const std::string& style : wishes.styles) {
+                plan.style = style;
+                for (plan.seed = 1; plan.seed <= wishes.seeds; plan.seed++) plans.push_back(plan);
+            }
+        }
     UseBattleSample();
     const std::span<const Outcome> outcomes = PlayAll(plans, wishes);
     std::printf("level  hero level  hero  style  won   falls  fight  bosses   lost  bosses   hit  bosses  special\n");

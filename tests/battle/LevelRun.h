@@ -63,6 +63,8 @@ public:
         std::string layout = {};              // JSON of a mode; replaces the layout generated from the seed
         // These aren't part of recordings.
         int32_t localPlayer = 0;
+        int32_t modeID = 0; // 0: the level's first one
+        std::vector<ChallengeProto> challenges = {};
         std::function<void(RGPlayer&)> prepare = {};
 
         BASE_RECORD(Options, playerCount, fightType, seed, heroLevel, strength, infiniteModeID, firstRoomID, heroes,
@@ -158,12 +160,13 @@ private:
         const LevelDefine& define = *ConfigData().GetLevelByID(levelID);
         LevelConstData& data = battle.run->LevelConstData;
         data.LevelID = levelID;
-        data.ModeID = define.Modes[0];
+        data.ModeID = options.modeID != 0 ? options.modeID : define.Modes[0];
         data.InfiniteModeID = options.infiniteModeID;
         data.CatchMonsterRegionID = define.PlayMode == PlayMode::Catch ? 1 : 0;
         data.FightType = options.fightType;
         for (int32_t i = 0; i < define.ContainChallengeID.Count(); i++)
             battle.run->Challenges.push_back({define.ContainChallengeID[i], define.ContainChallengeLevel.Get(i)});
+        for (const ChallengeProto& challenge : options.challenges) battle.run->Challenges.push_back(challenge);
         for (const Ref<RGPlayer>& player : battle.run->Players) {
             player->ConstData.PlayerID = player->PlayerIndex + 1;
             player->ConstData.WorldLv = 1;

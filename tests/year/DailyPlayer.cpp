@@ -1,5 +1,7 @@
 #include "year/DailyPlayer.h"
 
+#include "base/Files.h"
+#include "base/Json.h"
 #include "base/Text.h"
 #include "battle/config/ConfigData.h"
 #include "client/app/Stages.h"
@@ -86,8 +88,8 @@ std::vector<ChallengeItemData> ChallengesFor(const config::LevelDefine& level) {
 
 } // namespace
 
-DailyPlayer::DailyPlayer(const std::string& storage, int runsADay)
-    : Life(TestAccount::Beginner, storage), runsADay_(runsADay) {
+DailyPlayer::DailyPlayer(const std::string& storage, int runsADay, std::string accounts)
+    : Life(TestAccount::Beginner, storage), runsADay_(runsADay), accountsFile_(std::move(accounts)) {
     ledger_.Listen();
     ledger_.CloseDay(0);
     before_ = Measure();
@@ -267,6 +269,7 @@ bool DailyPlayer::PlayRun(const std::string& name, bool isFought, const std::fun
         game_.Settle();
         if (game_.Find("PopupDispatcher/BtnYes")) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are too weak
         if (!game_.RunUntil([this] { return game_.IsInBattle(); }, 5)) throw std::runtime_error("doesn't start");
+        if (isFought) KeepAccount();
         const bool isEndless = CurrentRun::Instance().PlayMode == config::PlayMode::Infinite;
         runs.Play([&] { return isEndless && frames > LongestEndlessRun * FramesAMinute; });
         runs_++;
@@ -278,6 +281,15 @@ bool DailyPlayer::PlayRun(const std::string& name, bool isFought, const std::fun
     });
     engine::Settings::Instance().PlayerNoHurt = engine::Settings::Instance().SkipStory = false;
     return isWon;
+}
+
+// At the first fight of a day: daily at first, then every fifth day.
+void DailyPlayer::KeepAccount() {
+    constexpr int FirstDays = 7;
+    if (accountsFile_.empty() || (day_ > FirstDays && day_ % 5 != 0)) return;
+    if (!accounts_.empty() && accounts_.back().Day == day_) return;
+    accounts_.push_back(battle::DailyAccount::Of(day_, *battle::RGDataManager::Instance().RGData));
+    WriteFile(accountsFile_, ToJson(accounts_));
 }
 
 // Another hero goes on, or the fallen one gets up again, if that can be paid.

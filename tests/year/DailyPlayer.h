@@ -2,6 +2,7 @@
 // until it falls, and otherwise plays what pays. A computer player fights. The accounts are printed by the week.
 #pragma once
 
+#include "balance/DailyAccount.h"
 #include "config/records/Goods.h"
 #include "protocol/MessageID.h"
 #include "year/Ledger.h"
@@ -23,7 +24,8 @@ class Weapon;
 
 class DailyPlayer final : public Life {
 public:
-    DailyPlayer(const std::string& storage, int runsADay);
+    // Writes what the player owns on some of the days to the file `accounts`, unless it is empty.
+    DailyPlayer(const std::string& storage, int runsADay, std::string accounts = "");
 
     // Returns the number of faults: an income without a use, a level that stands for too many evenings, a week without
     // growth, or a step that can't be carried out.
@@ -76,6 +78,7 @@ private:
     // Returns whether the run was won. If not `isFought`, its monsters are removed by command.
     bool PlayRun(const std::string& name, bool isFought, const std::function<void()>& start);
     void AnswerFall();
+    void KeepAccount();
 
     // --- accounts
 
@@ -86,6 +89,8 @@ private:
     void KeepLog() override { ledger_.Listen(); }
 
     const int runsADay_;
+    const std::string accountsFile_;
+    std::vector<battle::DailyAccount> accounts_;
     RedDots dots_{game_, false};
     Ledger ledger_;
     std::map<int32_t, Tries> tries_;

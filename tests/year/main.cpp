@@ -18,14 +18,15 @@ int main(int count, char** arguments) {
     const int seed = isDaily ? 0 : number(1, 1);
     const int days = number(2, isDaily ? 60 : 400);
     const int runsADay = isDaily ? number(3, 4) : 1;
-    if (count > (isDaily ? 4 : 3) || seed < 0 || days < 1 || runsADay < 1) {
+    const std::string accounts = isDaily && count > 4 ? arguments[4] : "";
+    if (count > (isDaily ? 5 : 3) || seed < 0 || days < 1 || runsADay < 1) {
         std::fputs("year [SEED] [DAYS]\nyear daily [DAYS] [RUNSADAY]\n", stderr);
         return 2;
     }
     int faults = 0;
     const std::string storage = std::filesystem::temp_directory_path() / base::Format("year-{0}", getpid());
     try {
-        faults = isDaily ? client::DailyPlayer(storage, runsADay).Live(days)
+        faults = isDaily ? client::DailyPlayer(storage, runsADay, accounts).Live(days)
                          : client::Year(static_cast<uint32_t>(seed), storage).Live(days);
     } catch (const std::exception& error) {
         std::printf("%s\n", error.what());

@@ -1,15 +1,18 @@
 // The sample world's attacks, as a player sees them.
+#include "battle/config/ConfigData.h"
 #include "battle/config/ConfigManager.h"
 #include "battle/creatures/BattleCreature.h"
 #include "battle/creatures/HumanBody.h"
 #include "battle/shell/GameEventDef.h"
 #include "battle/shell/GameSystemManager.h"
+#include "battle/skills/SkillSubSystem.h"
 #include "client/presentation/effects/FillShapeEffect.h"
 #include "client/presentation/effects/LineEffect.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"
 #include "client/support/GameTest.h"
 #include "client/support/Sparring.h"
+#include "config/records/RoomEffectDefine.h"
 #include "engine/core/Transform.h"
 #include "engine/shell/Settings.h"
 #include "platform/render/GroundMarker.h"
@@ -166,6 +169,21 @@ TEST_F(AttacksTest, AWarningGoesWhenItsAttackIsInterrupted) {
                                            nullptr, 23, FP(1));
     game.Run(0.15);
     EXPECT_FALSE(IsHeroWarned());
+}
+
+TEST_F(AttacksTest, AShakingShelfDropsItsBooksWhereTheHeroStands) {
+    sparring.SetUp(201, {3, 0});
+    engine::Settings::Instance().PlayerNoHurt = false;
+    bool isHurt = false;
+    Sparring::Hero().onGetDamageEvent.Add([&isHurt](FP, int32_t) { isHurt = true; });
+    const auto shelf = battle::ConfigData().GetRoomEffectByID(1);
+    battle::GameSystemManager::Get<battle::SkillSubSystem>()->UseSkillsByRoleID(
+        shelf->RoleIDofEffect, {shelf->EffectID.begin(), shelf->EffectID.end()});
+    game.Run(0.5);
+    EXPECT_TRUE(IsHeroWarned() && !isHurt);
+    game.Run(1.2);
+    EXPECT_TRUE(isHurt);
+    Sparring::Hero().onGetDamageEvent.Clear();
 }
 
 TEST_F(AttacksTest, ABeamReachesAsFarAsItsSkill) {

@@ -76,7 +76,7 @@ void CharacterExhibition::ShowItems() {
     float x = CardPitch * (static_cast<float>(entries.size()) - 1) / 2;
     for (const Value& entry : entries) {
         ExhibitItem& card = GetItem();
-        card.SetData(entry);
+        card.SetData(entry, player_->Client());
         card.SetPosition({x, 0, 0});
         card.PlayAnim(AppearDelay);
         x -= CardPitch;

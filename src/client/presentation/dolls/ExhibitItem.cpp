@@ -2,6 +2,7 @@
 
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/Exhibition.h"
+#include "battle/rundata/HeroProto.h"
 #include "battle/rundata/RGPlayer.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/ui/common/SpriteTools.h"
@@ -25,19 +26,25 @@ struct CardLook {
     bool isWide = false;
 };
 
-CardLook LookOf(const Value& entry) {
-    if (const auto* skill = entry.AsObject<battle::SkillProto>(); skill && skill->Cfg)
+CardLook LookOfWeapon(int32_t id) {
+    const auto weapon = battle::ConfigData().GetWeaponByID(id);
+    return weapon ? CardLook{ItemUtility::GetWeaponImgUrl(weapon->Icon), "LV1_Square", 1.25f, 1.5f} : CardLook{};
+}
+
+CardLook LookOf(const Value& entry, const battle::RGPlayer* player) {
+    const auto* skill = entry.AsObject<battle::SkillProto>();
+    // Weapons share attacks, so an attack looks like the weapon.
+    if (skill && skill->Slot == config::SkillSlot::Attack && player && player->CurrentHero->EquipedMainWeaponID != 0)
+        return LookOfWeapon(player->CurrentHero->EquipedMainWeaponID);
+    if (skill && skill->Cfg)
         return {ItemUtility::GetWeaponImgUrl(skill->Cfg->Icon), "LV1外框", 1.88f, 1, !skill->Cfg->Attack.empty()};
     if (const auto* relic = entry.AsObject<battle::RelicProto>(); relic && relic->CardCfg())
         return {ItemUtility::GetRelicImgUrl(relic->CardCfg()->Icon), "局外通用圣物底1"};
     const auto* custom = entry.As<battle::ExhibitionCustomData>();
     if (!custom) return {};
-    if (custom->type == battle::ExhibitionCustomDataType::Weapon) {
-        if (const auto weapon = battle::ConfigData().GetWeaponByID(custom->id))
-            return {ItemUtility::GetWeaponImgUrl(weapon->Icon), "LV1_Square", 1.25f, 1.5f};
-    } else if (const auto stone = battle::ConfigData().GetSkillStoneByID(custom->id)) {
+    if (custom->type == battle::ExhibitionCustomDataType::Weapon) return LookOfWeapon(custom->id);
+    if (const auto stone = battle::ConfigData().GetSkillStoneByID(custom->id))
         return {ItemUtility::GetSkillStoneImgUrl(stone->Icon), "", 1.4f, 1.5f};
-    }
     return {};
 }
 
@@ -48,8 +55,8 @@ bool ExhibitItem::CanShow(const Value& entry) {
            entry.As<battle::ExhibitionCustomData>();
 }
 
-void ExhibitItem::SetData(const Value& entry) {
-    const CardLook look = LookOf(entry);
+void ExhibitItem::SetData(const Value& entry, const battle::RGPlayer* player) {
+    const CardLook look = LookOf(entry, player);
     const Vector3 mirrored = Vector3{-1, 1, 1} * look.iconScale; // the panel is turned towards the camera
     ShowSprite("wIcon", look.isWide ? look.icon : "", mirrored);
     ShowSprite("mIcon", look.isWide ? "" : look.icon, mirrored);

@@ -6,6 +6,10 @@
 #include "client/Names.h"
 #include "platform/scene/SceneObject.h"
 
+namespace battle {
+class RGPlayer;
+}
+
 namespace client {
 
 class ExhibitItem {
@@ -14,7 +18,8 @@ public:
 
     // A skill, a relic or an ExhibitionCustomData.
     static bool CanShow(const Value& entry);
-    void SetData(const Value& entry);
+    // An attack is shown as the weapon that the player carries.
+    void SetData(const Value& entry, const battle::RGPlayer* player);
     void SetPosition(Vector3 localPosition);
     void SetActive(bool isActive);
     // Pops in after the delay.

@@ -7,7 +7,6 @@
 #include "client/presentation/NumericEvents.h"
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/run/FixedPointExtension.h"
-#include "client/services/ARPGBasicConfig.h"
 #include "engine/core/Transform.h"
 #include "framework/event/EventDispatcher.h"
 
@@ -15,8 +14,9 @@ namespace client::ItemUtility {
 
 namespace {
 
-// Returns false when no player is shown.
-bool ShowOverPlayer(BattleFigureDesc desc) {
+// At the feet, where it hides neither what the player walks towards nor a keeper who speaks. Returns false when no
+// player is shown.
+bool ShowAtPlayer(BattleFigureDesc desc) {
     const auto player = battle::GameCoreFacade::Creature.GetPlayerCreatureInfo();
     const CharacterDoll* doll = CharacterDoll::Of(player);
     if (!doll || !doll->GetObject()) return false;
@@ -24,9 +24,6 @@ bool ShowOverPlayer(BattleFigureDesc desc) {
     desc.carrier = doll->GetObject(); // who may walk on through the gate
     desc.dir = -1;
     desc.followTarget = desc.fromPositioin = FixedPointExtension::ToEngineVector3(player->TransformInfo()->Position());
-    constexpr float HeightOfBars = 1.5f;
-    desc.relative = doll->GetLocalPosition(battle::CharacterLocalPos::Top) +
-                    Vector3{0, ARPGBasicConfig::Instance().HPOffSet + HeightOfBars, 0};
     desc.linearTrace = true;
     EventDispatcher::TriggerEvent(EventDef::CreateNumeric, desc);
     return true;
@@ -36,11 +33,11 @@ bool ShowOverPlayer(BattleFigureDesc desc) {
 
 void ShowGetTips(std::string_view name, std::string iconURL, std::optional<config::Quality> quality, bool showNum,
                  int32_t num) {
-    ShowOverPlayer({.style = BattleFigureDesc::Style::GetItem,
-                    .icon = std::move(iconURL),
-                    .text = showNum ? Format("{0}{1}{2}{3}", name, name.empty() ? "" : " ", num >= 1 ? "+" : "", num)
-                                    : std::string(name),
-                    .quality = quality});
+    ShowAtPlayer({.style = BattleFigureDesc::Style::GetItem,
+                  .icon = std::move(iconURL),
+                  .text = showNum ? Format("{0}{1}{2}{3}", name, name.empty() ? "" : " ", num >= 1 ? "+" : "", num)
+                                  : std::string(name),
+                  .quality = quality});
 }
 
 void ShowGetItemTips(const StuffData& goods) {
@@ -56,7 +53,7 @@ void ShowGetTokenTips(config::Token tokenType, int32_t num) {
 }
 
 void ShowScoreTips(BattleFigureDesc::Style style, int32_t score) {
-    if (score != 0 && ShowOverPlayer({.style = style, .text = std::to_string(score)}))
+    if (score != 0 && ShowAtPlayer({.style = style, .text = std::to_string(score)}))
         GAME_LOG("ShowScoreTips:{0} score:{1}", static_cast<int32_t>(style), score);
 }
 

@@ -145,7 +145,7 @@ BattleFigureItemBase::BattleFigureItemBase(const BattleFigureDesc& desc, ui::Com
       worldPoint_(desc.followTarget + desc.relative),
       ownerID_(desc.ownerID),
       linearMoved_(desc.linearTrace),
-      isLabel_(desc.style == FigureStyle::GetItem) {
+      isLabel_(desc.style >= FigureStyle::GetItem) {
     comp.SetPivot({0.5f, 0.5f}, true);
     parent.AddChild(Ref<ui::Element>(&comp));
     Place();
@@ -153,29 +153,30 @@ BattleFigureItemBase::BattleFigureItemBase(const BattleFigureDesc& desc, ui::Com
 
 void BattleFigureItemBase::Update(float seconds) {
     constexpr float GlideSpeed = 1500; // UI units a second
-    lift_ = std::min(lift_ + GlideSpeed * seconds, endLift_);
+    glide_ = std::min(glide_ + GlideSpeed * seconds, endGlide_);
     Place();
     Animate(seconds);
 }
 
 void BattleFigureItemBase::Place() {
     if (const auto carrier = carrier_.TargetPosition()) worldPoint_ = *carrier + relative_;
-    Vector2 place = WorldAnchor::Project(worldPoint_, parent_) - Vector2{0, lift_};
+    Vector2 place = WorldAnchor::Project(worldPoint_, parent_) + Vector2{0, isLabel_ ? glide_ : -glide_};
     if (isLabel_) {
-        constexpr float BelowTopBar = 220; // with room to rise
+        constexpr float BelowBars = 240; // with room to rise
         const float side = comp_.Width() / 2;
         place.x = std::clamp(place.x, side, std::max(side, parent_.Width() - side));
-        place.y = std::max(place.y, BelowTopBar);
+        place.y = std::min(place.y + BelowBars, parent_.Height() - comp_.Height());
     }
     comp_.SetPosition(place);
 }
 
 bool BattleFigureItemBase::StacksWith(const BattleFigureItemBase& other) const {
-    return ownerID_ == other.ownerID_ && linearMoved_ == other.linearMoved_;
+    return ownerID_ == other.ownerID_ && linearMoved_ == other.linearMoved_ && isLabel_ == other.isLabel_;
 }
 
 float BattleFigureItemBase::Cover(const BattleFigureItemBase& previous) const {
-    return previous.comp_.Y() + previous.comp_.Height() - comp_.Y();
+    const float distance = previous.comp_.Y() - comp_.Y();
+    return comp_.Height() + (isLabel_ ? -distance : distance);
 }
 
 } // namespace client

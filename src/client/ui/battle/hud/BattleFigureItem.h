@@ -29,10 +29,10 @@ public:
     virtual void WaitOn() {}
     // The same owner and the same kind.
     bool StacksWith(const BattleFigureItemBase& other) const;
-    // How far this new figure starts above the lower edge of an earlier one.
+    // How far this new figure covers an earlier one, which has to glide away from it.
     float Cover(const BattleFigureItemBase& previous) const;
-    // It glides upwards by that distance.
-    void Push(float distance) { endLift_ += distance; }
+    // It glides by that distance: numbers upwards, labels downwards.
+    void Push(float distance) { endGlide_ += distance; }
 
 protected:
     BattleFigureItemBase(const BattleFigureDesc& desc, platform::ui::Component& comp, platform::ui::Component& parent);
@@ -49,9 +49,9 @@ private:
     Vector3 worldPoint_;
     int32_t ownerID_;
     bool linearMoved_;
-    bool isLabel_; // stays on the screen, so that it can be read
-    float lift_ = 0;
-    float endLift_ = 0;
+    bool isLabel_; // of something gained: it is shown below the player's bars, and stays on the screen
+    float glide_ = 0;
+    float endGlide_ = 0;
 };
 
 } // namespace client

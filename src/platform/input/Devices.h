@@ -22,6 +22,9 @@ public:
     // `letter` is what the keyboard's layout has in the key's place, if that differs.
     static void Press(Key key, bool isDown, bool isRepeat = false, Key letter = Key::None);
     static void Type(std::string text);
+    // Replaces what an input method is composing. In letters; negative if the input method doesn't tell. Keys that go
+    // down before the composition is empty again are ignored: they belong to the input method.
+    static void Compose(std::string text, int from = -1, int length = -1);
     static void Stick(int controller, int axis, float value); // axes 0 to 3: left x and y, right x and y
     static void ControllerButton(int controller, int button, bool isDown);
 

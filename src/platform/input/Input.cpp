@@ -1,11 +1,12 @@
 #include "platform/input/Input.h"
 
+#include "base/Utf8.h"
 #include "platform/Application.h"
 #include "platform/gui/Gui.h"
 #include "platform/input/Devices.h"
+#include "platform/screen/Screen.h"
 
 #include <SDL2/SDL_keyboard.h>
-#include <SDL2/SDL_mouse.h>
 
 #include <algorithm>
 #include <array>
@@ -63,6 +64,8 @@ struct InputState {
     bool isForPanels = false;       // keyboard input goes to the panel with the focus
     std::vector<Keystroke> panelKeystrokes;
     bool isTyping = false;
+    std::optional<Rect> caret; // as the input method knows it
+    Composition composition;
     std::vector<Keystroke> keystrokes;
     std::vector<Keystroke> waitingKeystrokes;
     Vector2 pointer;
@@ -164,6 +167,7 @@ void Devices::Wheel(Vector2 by) {
 }
 void Devices::Press(Key key, bool isDown, bool isRepeat, Key letter) {
     InputState& state = State();
+    if (isDown && !state.composition.text.empty()) return;
     if (!isRepeat) state.keys.waiting.emplace_back(key, isDown);
     if (!isDown) return;
     const auto isHeld = [&state](Key one, Key other) {
@@ -180,6 +184,11 @@ void Devices::Press(Key key, bool isDown, bool isRepeat, Key letter) {
 }
 void Devices::Type(std::string text) {
     State().waitingKeystrokes.push_back({Key::None, std::move(text)});
+}
+void Devices::Compose(std::string text, int from, int length) {
+    const int count = static_cast<int>(base::ToLetters(text).size());
+    const int first = from < 0 ? count : std::min(from, count);
+    State().composition = {std::move(text), first, std::clamp(first + std::max(length, 0), first, count)};
 }
 void Devices::Stick(int controller, int axis, float value) {
     if (axis >= 0 && axis < 4) State().sticks[controller][static_cast<size_t>(axis)] = value;
@@ -227,12 +236,33 @@ bool Input::IsKeyHeld(Key key) {
 const std::vector<Keystroke>& Input::Keystrokes() {
     return State().keystrokes;
 }
-void Input::SetTyping(bool isOn) {
-    if (std::exchange(State().isTyping, isOn) == isOn || !Application::Current().Options().hasWindow) return;
-    if (!isOn) return SDL_StopTextInput();
-    SDL_Rect place{0, 0, 1, 40}; // of the input method's list: below the field, which was just tapped
-    SDL_GetMouseState(&place.x, &place.y);
-    SDL_SetTextInputRect(&place);
+void Input::SetTyping(const std::optional<Rect>& caret) {
+    InputState& state = State();
+    const bool wasTyping = std::exchange(state.isTyping, caret.has_value());
+    if (!caret) state.composition = {};
+    if (!Application::Current().Options().hasWindow) return;
+    if (!caret) {
+        if (wasTyping) SDL_StopTextInput();
+        return;
+    }
+    if (SDL_Window* window = SDL_GetKeyboardFocus(); window && state.caret != caret) {
+        int width = 0;
+        SDL_GetWindowSize(window, &width, nullptr);
+        const float scale = static_cast<float>(width) / static_cast<float>(std::max(Screen::Width(), 1));
+        const auto toWindow = [scale](float pixels) { return static_cast<int>(std::lround(pixels * scale)); };
+        const SDL_Rect place{toWindow(caret->x), toWindow(caret->y), std::max(toWindow(caret->width), 1),
+                             std::max(toWindow(caret->height), 1)};
+        SDL_SetTextInputRect(&place);
+        state.caret = caret;
+    }
+    if (!wasTyping) SDL_StartTextInput();
+}
+const Composition& Input::Composing() {
+    return State().composition;
+}
+void Input::EndComposing() {
+    if (std::exchange(State().composition, {}).text.empty() || !Application::Current().Options().hasWindow) return;
+    SDL_StopTextInput();
     SDL_StartTextInput();
 }
 

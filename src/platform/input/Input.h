@@ -8,9 +8,10 @@
 #pragma once
 
 #include "platform/input/Key.h"
-#include "platform/math/Vector2.h"
+#include "platform/math/Rect.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,6 +37,14 @@ struct Keystroke {
     bool isRepeat = false;
 };
 
+// Letters that an input method is still composing, such as the sounds of a Chinese word. They aren't typed yet.
+struct Composition {
+    std::string text;
+    int from = 0; // the next choice replaces the letters from here to the caret
+    int caret = 0;
+    bool operator==(const Composition&) const = default;
+};
+
 class Input {
 public:
     static const std::vector<Touch>& Touches();
@@ -58,9 +67,12 @@ public:
     static bool IsKeyDown(Key key); // went down in this frame
     static bool IsKeyHeld(Key key);
     static const std::vector<Keystroke>& Keystrokes();
-    // Turned on while a text field has the focus: keys then produce text, through an input method if the language needs
-    // one.
-    static void SetTyping(bool isOn);
+    // While there is a caret, keys produce text, through an input method if the language needs one. The input method
+    // shows its candidates beside the caret, whose place is in pixels from the top left.
+    static void SetTyping(const std::optional<Rect>& caret);
+    static const Composition& Composing();
+    // Called when the player turns to another place. The input method decides whether the letters are typed.
+    static void EndComposing();
 
     // From -1 to 1. Names: "Horizontal" and "Vertical" (left stick, arrows, WASD), "RightHorizontal" and
     // "RightVertical". Returns 0 for others.

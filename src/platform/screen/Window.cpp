@@ -131,8 +131,8 @@ Window::Window(const ApplicationOptions& options)
     : native_(std::make_unique<Native>()), width_(options.width), height_(options.height) {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the focus counts
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows what is being composed
-    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1"); // the candidates; text fields draw what is being composed
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0 || IsUnseen())
         throw base::NotSupportedException("There is no display to open a window on.");
@@ -283,6 +283,7 @@ void Window::ReadInput() {
             case SDL_WINDOWEVENT_FOCUS_GAINED: Application::Current().SetFocused(true); break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 Devices::CancelTouches();
+                Devices::Compose({});
                 Application::Current().SetFocused(false);
                 break;
             case SDL_WINDOWEVENT_MINIMIZED: Application::Current().SetPaused(true); break;
@@ -328,6 +329,11 @@ void Window::ReadInput() {
             break;
         }
         case SDL_TEXTINPUT: Devices::Type(event.text.text); break;
+        case SDL_TEXTEDITING: Devices::Compose(event.edit.text, event.edit.start, event.edit.length); break;
+        case SDL_TEXTEDITING_EXT:
+            Devices::Compose(event.editExt.text, event.editExt.start, event.editExt.length);
+            SDL_free(event.editExt.text);
+            break;
         case SDL_CONTROLLERDEVICEADDED:
             if (SDL_GameController* opened = SDL_GameControllerOpen(event.cdevice.which))
                 native_->controllers[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(opened))].reset(opened);

@@ -108,7 +108,10 @@ void Root::Connect() {
     connections_.clear();
     connections_.push_back(Loop::On(Phase::Input, Bind<&Root::ReadInput>(this)));
     connections_.push_back(Loop::On(Phase::Update, Bind(this, [this] { Update(Time::UnscaledDelta()); })));
-    connections_.push_back(Loop::On(Phase::Layout, Bind<&Root::Arrange>(this)));
+    connections_.push_back(Loop::On(Phase::Layout, Bind(this, [this] {
+                                        Arrange();
+                                        TellCaret();
+                                    })));
     connections_.push_back(
         Screen::AddLayer(Layer::Ui, Bind(this, [this](Canvas& canvas) { canvas.Append(DrawFrame()); })));
 }
@@ -132,7 +135,16 @@ void Root::ReadInput() {
         else if (!stroke.isControl || stroke.key != Key::Return) // with Control, the window handles the key
             PressKey(stroke.key, stroke.isShift);
     }
-    Input::SetTyping(dynamic_cast<TextInput*>(focus_.Get()) != nullptr);
+    if (auto* input = dynamic_cast<TextInput*>(focus_.Get())) input->Compose(Input::Composing());
+}
+
+void Root::TellCaret() const {
+    auto* input = dynamic_cast<TextInput*>(focus_.Get());
+    if (!input) return Input::SetTyping({});
+    const Rect place = input->CaretPlace();
+    const Vector2 corner = input->LocalToRoot(place.Corner()) * pixelsPerUnit_;
+    const Vector2 end = input->LocalToRoot({place.Right(), place.Bottom()}) * pixelsPerUnit_;
+    Input::SetTyping(Rect::Of(corner, end - corner));
 }
 
 void Root::Dispose() {
@@ -502,6 +514,10 @@ void Root::SetFocus(Element* element) {
     const Ref<Element> now(element);
     focus_ = now;
     if (before) {
+        if (auto* input = dynamic_cast<TextInput*>(before.Get())) {
+            Input::EndComposing();
+            input->Compose({});
+        }
         before->Redraw();
         before->Raise(EventType::FocusOut);
     }

@@ -123,6 +123,7 @@ private:
     void Arrange();
 
     void ReadInput();
+    void TellCaret() const;
     void DrawWindows(Canvas& canvas);
 
     std::vector<base::Subscription> connections_;

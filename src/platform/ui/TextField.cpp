@@ -235,6 +235,8 @@ void RichTextField::Clicked(EventContext& context) {
 
 namespace {
 
+constexpr float CaretWidth = 2.5f;
+
 size_t OffsetOf(std::string_view text, int letter) {
     std::string_view rest = text;
     for (int i = 0; i < letter && !rest.empty(); i++) base::TakeLetter(rest);
@@ -378,6 +380,19 @@ void TextInput::PressKey(Key key, bool isShift) {
     }
 }
 
+void TextInput::Compose(const Composition& composition) {
+    if (composition == composed_) return;
+    if (!composition.text.empty() && caret_ != anchor_) Type({}); // it takes the selection's place
+    composed_ = composition;
+    Changed();
+}
+
+std::string TextInput::ShownText() const {
+    std::string shown = text_;
+    if (!composed_.text.empty()) shown.insert(OffsetOf(text_, caret_), composed_.text);
+    return shown;
+}
+
 void TextInput::SetSkin(std::shared_ptr<const Skin> skin) {
     skin_ = std::move(skin);
     Redraw();
@@ -404,7 +419,8 @@ std::vector<Vector2> TextInput::CaretPlaces() const {
     std::vector<Vector2> places{ends.front().at};
     size_t letters = 0;
     int newLines = 0; // since the last letter
-    for (std::string_view rest = text_; !rest.empty();) {
+    const std::string shown = ShownText();
+    for (std::string_view rest = shown; !rest.empty();) {
         const char32_t letter = base::TakeLetter(rest);
         if (letter == '\n') {
             newLines++;
@@ -420,6 +436,8 @@ std::vector<Vector2> TextInput::CaretPlaces() const {
 }
 
 void TextInput::PointAt(Vector2 point, bool selects) {
+    Input::EndComposing();
+    Compose({});
     const Vector2 local = RootToLocal(point) - scrolled_ - Vector2{0, FontSize() * 0.6f};
     const std::vector<Vector2> places = CaretPlaces();
     // The nearest line comes first, then the nearest place in it.
@@ -431,11 +449,10 @@ void TextInput::PointAt(Vector2 point, bool selects) {
 }
 
 bool TextInput::ScrollToCaret() {
-    constexpr float CaretWidth = 3;
     const TextLayout& layout = Layout();
     const Vector2 from = layout.pieces.empty() ? Vector2() : layout.pieces.front().place.Corner();
     const Vector2 size = layout.size + Vector2{CaretWidth, 0};
-    const Vector2 caret = CaretPlaces()[static_cast<size_t>(caret_)];
+    const Vector2 caret = CaretPlaces()[static_cast<size_t>(ShownCaret())];
     const auto along = [](float scrolled, float from, float size, float view, float caret, float caretSize) {
         if (size <= view) return 0.0f;
         scrolled = std::clamp(scrolled, view - from - size, -from);
@@ -446,6 +463,12 @@ bool TextInput::ScrollToCaret() {
     else
         scrolled_ = {along(scrolled_.x, from.x, size.x, Width(), caret.x, CaretWidth), 0};
     return isMultiline_ ? size.y > Height() : size.x > Width();
+}
+
+Rect TextInput::CaretPlace() {
+    ScrollToCaret();
+    const Vector2 corner = CaretPlaces()[static_cast<size_t>(ShownCaret())] + scrolled_;
+    return Rect::Of(corner, {CaretWidth, FontSize() * 1.2f});
 }
 
 void TextInput::Draw(Canvas& canvas) {
@@ -461,13 +484,20 @@ void TextInput::Draw(Canvas& canvas) {
     }
     const float height = FontSize() * 1.2f;
     const std::vector<Vector2> places = HasFocus() ? CaretPlaces() : std::vector<Vector2>();
-    if (!places.empty())
-        for (int i = std::min(caret_, anchor_); i < std::max(caret_, anchor_); i++) {
+    const auto mark = [&](int first, int end, float top, float thickness, float opacity) {
+        for (int i = first; i < end && !places.empty(); i++) {
             const Vector2 from = places[static_cast<size_t>(i)];
             const Vector2 to = places[static_cast<size_t>(i) + 1];
-            if (from.y == to.y) canvas.Fill({from.x, from.y, to.x - from.x, height}, Format().color.WithOpacity(0.3f));
+            if (from.y == to.y)
+                canvas.Fill({from.x, from.y + top, to.x - from.x, thickness}, Format().color.WithOpacity(opacity));
         }
-    if (text_.empty() && !prompt_.empty()) {
+    };
+    mark(std::min(caret_, anchor_), std::max(caret_, anchor_), 0, height, 0.3f);
+    if (!composed_.text.empty()) {
+        mark(caret_ + composed_.from, ShownCaret(), 0, height, 0.3f);
+        mark(caret_, caret_ + CountLetters(composed_.text), height, 2.5f, 1);
+    }
+    if (text_.empty() && composed_.text.empty() && !prompt_.empty()) {
         TextLayout prompt;
         TextFormat format = Format();
         format.color = format.color.WithOpacity(0.5f);
@@ -481,8 +511,8 @@ void TextInput::Draw(Canvas& canvas) {
     if (places.empty()) return;
     Root::Inst().KeepMoving(); // the caret blinks
     if (static_cast<int>(Root::Inst().Time() * 2) % 2 == 1) return;
-    const Vector2 at = places[static_cast<size_t>(caret_)];
-    canvas.Fill({at.x, at.y, 2.5f, height}, Format().color);
+    const Vector2 at = places[static_cast<size_t>(ShownCaret())];
+    canvas.Fill({at.x, at.y, CaretWidth, height}, Format().color);
 }
 
 } // namespace platform::ui

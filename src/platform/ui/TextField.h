@@ -9,7 +9,7 @@
 #pragma once
 
 #include "base/Text.h"
-#include "platform/input/Key.h"
+#include "platform/input/Input.h"
 #include "platform/ui/Element.h"
 
 #include <map>
@@ -175,11 +175,14 @@ public:
     // Keyboard input, forwarded by the root. Typed text replaces the selection.
     void Type(std::string_view text);
     void PressKey(Key key, bool isShift = false);
+    // Shows letters of an input method at the caret. They aren't part of the text.
+    void Compose(const Composition& composition);
+    Rect CaretPlace(); // in the field
 
     void Draw(Canvas& canvas) override;
 
 protected:
-    std::string ShownText() const override { return text_; }
+    std::string ShownText() const override;
     bool Wraps() const override { return isMultiline_; }
     bool Shrinks() const override { return false; }
     bool IsHitInside(Vector2 local) const override { return Element::IsHitInside(local); }
@@ -190,7 +193,8 @@ private:
     int WidthOf(std::string_view text) const;
     void Replace(std::string text, int caret);
     void Erase(int from, int to);
-    // Where the caret stands before each letter, and after the last one.
+    int ShownCaret() const { return caret_ + composed_.caret; }
+    // Where the caret stands before each shown letter, and after the last one.
     std::vector<Vector2> CaretPlaces() const;
     void PointAt(Vector2 point, bool selects);
     // Moves the text as little as needed to have the caret in view. Returns whether it is longer than the field.
@@ -203,6 +207,7 @@ private:
     int (*widthOf_)(char32_t letter) = nullptr;
     int caret_ = 0;
     int anchor_ = 0; // the other end of the selection
+    Composition composed_;
     Vector2 scrolled_; // added to the text's place
     bool isMultiline_ = false;
 };

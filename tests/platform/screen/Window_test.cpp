@@ -112,6 +112,28 @@ TEST_F(WindowTest, TellsOfKeysPausesAndTheEnd) {
     EXPECT_TRUE(application.IsQuitting());
 }
 
+TEST_F(WindowTest, TellsWhatAnInputMethodIsComposing) {
+    const std::string words = "wo'men'qu'he'cha'hai'shi'he'shui'ne";
+    SDL_Event event{};
+    event.type = SDL_TEXTEDITING_EXT;
+    event.editExt.text = SDL_strdup(words.c_str());
+    event.editExt.start = event.editExt.length = -1; // the input method doesn't say
+    SDL_PushEvent(&event);
+    Key(SDL_KEYDOWN, SDL_SCANCODE_ESCAPE);
+    application.Step();
+    EXPECT_EQ(Input::Composing(), (Composition{words, 35, 35}));
+    EXPECT_FALSE(Input::IsKeyDown(platform::Key::Escape));
+
+    event = {};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    SDL_PushEvent(&event);
+    Key(SDL_KEYDOWN, SDL_SCANCODE_ESCAPE);
+    application.Step();
+    EXPECT_EQ(Input::Composing().text, "");
+    EXPECT_TRUE(Input::IsKeyDown(platform::Key::Escape));
+}
+
 TEST(WindowPlace, FitsTheScreen) {
     struct Case {
         Vector2 screen;

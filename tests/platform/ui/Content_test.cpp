@@ -5,7 +5,9 @@
 #include "platform/ui/TypingEffect.h"
 #include "platform/ui/UiTest.h"
 
+#include "platform/Application.h"
 #include "platform/draw/Painter.h"
+#include "platform/input/Devices.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/Figure.h"
 
@@ -246,6 +248,50 @@ TEST_F(UiTest, TextIsSelectedReplacedAndLimitedWhereTheCaretIs) {
     input->SelectAll();
     Root::Inst().TypeText("x");
     EXPECT_EQ(input->Text(), "x");
+}
+
+TEST_F(UiTest, LettersOfAnInputMethodAreShownButNotTyped) {
+    Application application({.width = 540, .height = 960});
+    Root::Inst().Connect();
+    const Ref<TextInput> input = Add<TextInput>(&Root::Inst(), "input", {100, 100, 600, 60});
+    const Ref<TextInput> other = Add<TextInput>(&Root::Inst(), "other", {100, 300, 600, 60});
+    input->On(EventType::Submit).Add(Note("sent"));
+    input->RequestFocus();
+    Root::Inst().TypeText("我们好吗");
+    input->SetCaret(1);
+    input->SetCaret(2, true);
+    const float before = input->TextWidth();
+    const auto compose = [&](const char* text, int from = -1, int length = -1) {
+        Devices::Compose(text, from, length);
+        application.Step();
+    };
+    compose("ni'hao'shi'jie");
+    EXPECT_EQ(input->Text(), "我好吗") << "it takes the selection's place";
+    EXPECT_GT(input->TextWidth(), before);
+    const float end = input->CaretPlace().x;
+    compose("ni'hao'shi'jie", 0, 2);
+    EXPECT_LT(input->CaretPlace().x, end);
+
+    for (const Key key : {Key::Return, Key::Escape, Key::Backspace}) {
+        Devices::Press(key, true);
+        application.Step();
+        EXPECT_FALSE(Input::IsKeyDown(key)) << static_cast<int>(key);
+        Devices::Press(key, false);
+    }
+    EXPECT_EQ(input->Text(), "我好吗");
+    Devices::Type("你");
+    compose("hao");
+    EXPECT_EQ(input->Text(), "我你好吗");
+    EXPECT_GT(input->TextWidth(), before);
+
+    Tap(other);
+    application.Step();
+    EXPECT_EQ(input->Text() + other->Text(), "我你好吗");
+    EXPECT_EQ(other->TextWidth(), 0) << "it isn't carried into another field";
+    Devices::Press(Key::Return, true);
+    Tap(input);
+    application.Step();
+    EXPECT_EQ(log, "sent ");
 }
 
 TEST_F(UiTest, LongInputKeepsItsSizeAndScrollsToTheCaret) {

@@ -32,7 +32,7 @@ def knife(name, handle, blade, ornament=None, glow=None, icon=None):
     if glow:
         steel.glow(glow, (0, 0, 0.65), 1.1)
     save(name, m)
-    picture(m, icon or f"Weapon_{name}", turn=ICON_TURN)
+    picture(m, *([icon] if icon else (f"Weapon_{name}", f"Skill_{name}")), turn=ICON_TURN)
 
 
 def rolling_pin(name, barrel, handles, veins=None):
@@ -43,7 +43,7 @@ def rolling_pin(name, barrel, handles, veins=None):
     for x in (-0.17, 0.17) if veins else ():
         roller.line(veins, 0.025, (x, -0.06, 0.32), (x, 0.06, 0.55), (x, -0.04, 0.72), (x, 0.07, 0.98))
     save(name, m, 0.58)
-    picture(m, f"Weapon_{name}", turn=ICON_TURN)
+    picture(m, f"Weapon_{name}", f"Skill_{name}", turn=ICON_TURN)
     return m
 
 
@@ -57,7 +57,7 @@ def bow(name, limbs, tips):
     for side in ("left", "right"):
         letter.mark(RED, 0, 0, 0.13, stamp="Heart", side=side)
     save(name, m, 0)
-    picture(m, f"Weapon_{name}", turn=ICON_TURN)
+    picture(m, f"Weapon_{name}", f"Skill_{name}", turn=ICON_TURN)
     return m
 
 
@@ -68,7 +68,7 @@ def stapler():
     rail.box(RED, (0, 0.2, 0.29), (0.22, 0.16, 0.8), 0.07, turn=(-12, 0, 0), side=(0, 1, 0))
     base.ball(INK, (0, 0.05, -0.06), 0.17)
     save("Stapler", m, 0.3, (-15, 90, 0))
-    picture(m, "Weapon_Stapler", turn=ICON_TURN)
+    picture(m, "Weapon_Stapler", "Skill_Stapler", turn=ICON_TURN)
 
 
 def nightcap():
@@ -78,7 +78,7 @@ def nightcap():
     save("Acc_Nightcap", m, 0, (0, 0, 0))
 
 
-@owned("Goods_Weapon", "weapon", drop="Weapon", turn=(0, 180, 0))
+@owned("Goods_Weapon", "weapon", "navchallenge", drop="Weapon", turn=(0, 180, 0))
 def any_weapon(m):
     """A rolling pin and a bread knife, crossed."""
     m.rod(WOOD, (-0.5, 0.02, 0), (0.5, 0.98, 0), 0.1)

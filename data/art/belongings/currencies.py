@@ -51,7 +51,7 @@ def sleepy(face, cap, trim):
     return build
 
 
-owned("Token_Energy", "energy", "dreamer", turn=(6, 190, 0))(sleepy(0xFFD25E, 0x5A86E0, WHITE))
+owned("Token_Energy", "energy", "dreamer", "Entry_Yawn", turn=(6, 190, 0))(sleepy(0xFFD25E, 0x5A86E0, WHITE))
 owned("Token_AdvancedEnergy", turn=(6, 190, 0))(sleepy(0x8C7CF0, 0x3A2E7C, GOLD))
 
 
@@ -103,7 +103,7 @@ def applause(m):
         m.line(GOLD, 0.06, (x, 0.86, 0), (x * 1.5, 1.02 - abs(x) * 0.3, 0))
 
 
-@owned("Token_ActivityNewPlayer", turn=(0, 180, 0))
+@owned("Token_ActivityNewPlayer", "Entry_Challenge", turn=(0, 180, 0))
 def little_stars(m):
     for x, y, size, rgb in ((-0.26, 0.24, 0.6, 0xFFC23C), (0.3, 0.3, 0.5, 0xFFB02E), (0, 0.66, 0.72, GOLD)):
         star(m, x, y, 0, size, rgb)

@@ -81,7 +81,7 @@ def net(rim, bag, stick):
     return build
 
 
-owned("Fodder_Net", drop="Net", turn=(24, 190, 0))(net(WOOD, 0xE4D8BC, DARK_WOOD))
+owned("Fodder_Net", "Entry_Net", drop="Net", turn=(24, 190, 0))(net(WOOD, 0xE4D8BC, DARK_WOOD))
 owned("Fodder_SilkNet", drop="SilkNet", turn=(24, 190, 0))(net(GOLD, 0xBFE3FF, 0x4F8FE8))
 
 
@@ -94,7 +94,7 @@ def thread(m):
     reel.cone(WOOD, (0, 0.6, 0), (0, 0.72, 0), 0.66, side=ABOVE).mark(DARK_WOOD, 0, 0, 0.18, side="top")
 
 
-@owned("Fodder_Needle", drop="Needle", turn=(0, 180, -38))
+@owned("Fodder_Needle", "Bag_Ascend", "Fly_Ascend", drop="Needle", turn=(0, 180, -38))
 def needle(m):
     m.line(0xE8608C, 0.055, (0.02, 0.98, 0), (0.26, 0.82, 0), (0.3, 0.5, 0), (0.14, 0.3, 0), (0.24, 0.1, 0))
     shaft = m.rod(GOLD, (0, 0, 0), (0, 0.96, 0), 0.03, 0.17)
@@ -189,7 +189,7 @@ owned("Fodder_Dream_2", drop="Dream2", turn=(8, 196, 0))(dream(letter))
 owned("Fodder_Dream_3", drop="Dream3", turn=(8, 196, 0))(dream(sprout))
 
 
-@owned("Fodder_Lantern", drop="Lantern", turn=(10, 200, 0))
+@owned("Fodder_Lantern", "Entry_Lantern", drop="Lantern", turn=(10, 200, 0))
 def lantern(m):
     m.glow(0xFFA040, (0, 0.5, 0), 1.3, 0.5)
     paper = m.ball(0xF2604C, (0, 0.5, 0), (0.82, 0.72, 0.82))

@@ -28,7 +28,7 @@ def hot_water(m):
     bottle.mark(CREAM, 0, 0, 0.34, stamp="Heart")
 
 
-@owned("Relic_Bell", "Goods_Relic", "Goods_CardRelic", "relic", turn=(8, 190, -10))
+@owned("Relic_Bell", "Goods_Relic", "Goods_CardRelic", "relic", "bell", turn=(8, 190, -10))
 def bell(m):
     m.ball(0x8A5A20, (0, 0.08, 0), 0.24)
     skirt = m.cone(BRASS, (0, 0.14, 0), (0, 0.5, 0), 0.96, 0.62)
@@ -36,7 +36,7 @@ def bell(m):
     skirt.stroke(0xFFE9A0, 0.05, *((x / 10, -0.06) for x in (-3, -1.5, 0, 1.5, 3)))
 
 
-@owned("Relic_Candle")
+@owned("Relic_Candle", "Entry_Candle")
 def candle(m):
     m.glow(0xFFB040, (0, 0.9, 0.1), 1.1, 0.6)
     dish = m.cone(BRASS, (0, 0, 0), (0, 0.1, 0), 0.8, 0.96)
@@ -55,7 +55,7 @@ def spectacles(m):
     m.line(0xC8683C, 0.07, (-0.1, 0.36, 0.06), (0, 0.41, 0.06), (0.1, 0.36, 0.06))
 
 
-@owned("Relic_Piggy", "Piggy_Background", "Entry_Piggy", "piggy", turn=(12, 215, 0))
+@owned("Relic_Piggy", "Drawing_Piggy", "Entry_Piggy", "piggy", turn=(12, 215, 0))
 def china_pig(m):
     body = m.ball(0xF7A8BC, (0, 0.42, 0), (0.78, 0.7, 0.92))
     for x in SIDES:
@@ -80,7 +80,7 @@ def stamp_too_many(m):
         sheet.mark(rgb, 0, 0, 0.6, 0.72, "Square").mark(CREAM, 0, 0, 0.46, stamp="Moon")
 
 
-@owned("Relic_Tea")
+@owned("Relic_Tea", "placecanteen")
 def nettle_tea(m):
     saucer = m.cone(WHITE, (0, 0, 0), (0, 0.07, 0), 0.7, 1.1)
     cup = saucer.cone(WHITE, (0, 0.08, 0), (0, 0.56, 0), 0.46, 0.82, side=ABOVE)
@@ -109,7 +109,7 @@ def clock(m, rgb, face=CREAM):
     return body.mark(face, 0, 0, 0.72)
 
 
-@owned("Relic_Alarm", turn=(6, 196, 0))
+@owned("Relic_Alarm", "alarm", turn=(6, 196, 0))
 def flat_alarm(m):
     """Nobody knows why."""
     dial = clock(m, 0x4FA8B8)

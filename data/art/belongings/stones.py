@@ -25,14 +25,14 @@ def any_stone(m):
     m.ball(0xF4EEFF, (0, 0.62, 0), 0.62).mark(0x7A68C0, 0, 0, 0.36, stamp="Moon")
 
 
-@stone(FIRE, "Stone_HotBun")
+@stone(FIRE, "Stone_HotBun", "Skill_HotBun")
 def hot_bun(m):
     bun(m, 0.52, 0, 1.2)
     for x in (-0.2, 0.2):
         m.line(WHITE, 0.06, (x, 0.86, 0), (x + 0.06, 0.96, 0), (x - 0.02, 1.06, 0))
 
 
-@stone(LIGHTNING, "Stone_Late")
+@stone(LIGHTNING, "Stone_Late", "Skill_Late")
 def winged_boot(m):
     shaft = m.rod(0x3F74D0, (0.1, 0.94, 0), (0.1, 0.56, 0), 0.34, 0.36)
     shaft.rod(0x3F74D0, (0.08, 0.5, 0.04), (-0.28, 0.46, 0.04), 0.36, 0.32, side=FRONT)
@@ -41,14 +41,14 @@ def winged_boot(m):
         shaft.ball(WHITE, (0.38 + i * 0.04, 0.62 + i * 0.15, 0.1), (0.36 + i * 0.07, 0.16, 0.1), turn=(0, 0, 26), side=FRONT)
 
 
-@stone(PLAIN, "Stone_PaperPlanes")
+@stone(PLAIN, "Stone_PaperPlanes", "Skill_PaperPlanes")
 def paper_plane(m):
     m.plate(0xC8D4F0, (0.46, 0.82, 0.1), (-0.2, 0.34, 0.2), (-0.06, 0.5, 0.0))
     m.plate(WHITE, (0.46, 0.82, 0.1), (-0.5, 0.72, 0.1), (-0.12, 0.52, 0.1))
     m.plate(0xE8EEFC, (0.46, 0.82, 0.11), (-0.12, 0.52, 0.11), (0.1, 0.34, 0.3))
 
 
-@stone(POISON, "Stone_NettleBed")
+@stone(POISON, "Stone_NettleBed", "Skill_NettleBed")
 def nettle(m):
     m.rod(0x2E7A38, (0, 0.34, 0), (0, 0.92, 0), 0.08, 0.05)
     for y, size in ((0.5, 0.46), (0.72, 0.36)):
@@ -57,7 +57,7 @@ def nettle(m):
     m.ball(0x8CE070, (0, 0.98, 0.04), (0.18, 0.26, 0.14))
 
 
-@stone(PLAIN, "Stone_Gingerbread")
+@stone(PLAIN, "Stone_Gingerbread", "Skill_Gingerbread")
 def gingerbread(m):
     rgb = 0xC87838
     for s in SIDES:
@@ -71,7 +71,7 @@ def gingerbread(m):
     head.curve(WHITE, 0, -0.08, 0.18, 0.05, 0.03)
 
 
-@stone(ICE, "Stone_ReadingLight")
+@stone(ICE, "Stone_ReadingLight", "Skill_ReadingLight")
 def reading_light(m):
     m.glow(0xC0ECFF, (0.26, 0.62, 0.1), 0.9, 0.7)
     foot = m.cone(0x3F6FA8, (-0.2, 0.34, 0), (-0.2, 0.42, 0), 0.44)
@@ -79,14 +79,14 @@ def reading_light(m):
     m.cone(0x4F8FE8, (0, 1.0, 0.02), (0.24, 0.72, 0.06), 0.2, 0.5).ball(0xFFF6C0, (0.27, 0.68, 0.08), (0.34, 0.2, 0.3), turn=(0, 0, 40), side=(1, -1, 0))
 
 
-@stone(FIRE, "Stone_Dinner")
+@stone(FIRE, "Stone_Dinner", "Skill_Dinner")
 def dinner(m):
     """A covered dish."""
     dish = m.cone(STEEL, (0, 0.36, 0), (0, 0.42, 0), 0.9, 0.98)
     dish.ball(0xE4ECF8, (0, 0.48, 0), (0.8, 0.72, 0.8), side=ABOVE).ball(GOLD, (0, 0.88, 0), 0.16, side=ABOVE)
 
 
-@stone(PLAIN, "Stone_Mailbag")
+@stone(PLAIN, "Stone_Mailbag", "Skill_Mailbag")
 def parcels(m):
     for x, y, z, size, rgb in ((-0.24, 0.5, 0, 0.42, 0xD8A468), (0.24, 0.48, 0, 0.38, 0xE8BC84), (0, 0.82, 0, 0.36, 0xD8A468)):
         box = m.box(rgb, (x, y, z), size, 0.03)
@@ -94,7 +94,7 @@ def parcels(m):
         box.mark(RED, 0, 0, 0.07, size, "Square", side="top")
 
 
-@stone(POISON, "Stone_Breath")
+@stone(POISON, "Stone_Breath", "Skill_Breath")
 def breath(m):
     """A leaf in the wind."""
     leaf = m.ball(0x5CC060, (0.08, 0.74, 0.1), (0.4, 0.66, 0.12), turn=(0, 0, -40))

@@ -31,7 +31,7 @@ def rank(name, *others, **looks):
 rank("Nova", metal=0xF0E6D4, shade=0xA8927A)
 rank("Bronze", metal=0xD08848, shade=0x8E5428, handles=True)
 rank("Silver", metal=0xD5DEEA, shade=0x8494B0, handles=True)
-rank("Gold", "trophy", metal=GOLD, shade=0xC07E1C, handles=True)
+rank("Gold", "trophy", "placetrophy", metal=GOLD, shade=0xC07E1C, handles=True)
 rank("Diamonds", metal=0x9CE0F4, shade=0x3F8FB8, handles=True, gem=WHITE)
 rank("Master", metal=0x9C7CF0, shade=0x5034A8, handles=True, gem=0xFFE9A0, wreath=True, shine=0xC0A0FF)
 

@@ -35,6 +35,8 @@ def old_armchair():
     for s in SIDES:
         arm = base.box(velvet, (s * 0.92, 0.9, 0.1), (0.4, 0.7, 1.4), 0.12, node=c.arms[s], side=(s * 0.15, 1, 0.3))
         arm.rod(worn, (s * 0.96, 1.3, -0.35), (s * 0.96, 1.3, 0.68), 0.52, side=UP).ball(GOLD, (s * 0.96, 1.3, 0.92), (0.2, 0.2, 0.1), side=(0, 0, 1))
+    for icon in ("boss", "QuestBoss", "Drawing_Boss"):
+        c.portrait(icon, 1.55, 3.0)
     c.save("OldArmchair", portrait=(1.55, 3.0), animator="Boss", gait="waddle", shadow=1.35)
 
 

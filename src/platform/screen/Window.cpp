@@ -13,6 +13,7 @@
 #include <cstdlib>
 #include <map>
 #include <optional>
+#include <span>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
@@ -54,8 +55,8 @@ bool IsUnseen() {
     return !std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
-// By default, Xlib ends the program at the first error, such as that of a broken graphics driver. SDL has loaded Xlib if it
-// uses it.
+// By default, Xlib ends the program at the first error, such as that of a broken graphics driver. SDL has loaded Xlib
+// if it uses it.
 void SurviveXErrors() {
     using Handler = int (*)(void* display, void* event);
     void* xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
@@ -93,9 +94,12 @@ SDL_Scancode LetterOf(SDL_Keycode symbol, SDL_Scancode code) {
 
 struct Window::Native {
     Handle<SDL_Window, SDL_DestroyWindow> window;
-    Handle<SDL_Renderer, SDL_DestroyRenderer> renderer; // null: the software painter is used
-    std::optional<CardPainter> card;
+    // Null if SDL copies the painted picture to the window. On Wayland it would do so at the resolution of a screen of
+    // scale 1, so there the renderer shows the picture.
+    Handle<SDL_Renderer, SDL_DestroyRenderer> renderer;
+    std::optional<CardPainter> card; // none: the software painter is used
     Ref<Picture> painted;
+    Handle<SDL_Texture, SDL_DestroyTexture> shown; // a copy of `painted`
     Backdrop backdrop;
     std::unordered_map<int32_t, Handle<SDL_GameController, SDL_GameControllerClose>> controllers;
     std::map<SDL_FingerID, int32_t> fingers;
@@ -108,6 +112,8 @@ struct Window::Native {
     void EndFirstFinger();
     void ShowOnCard(const DrawList& list);
     void ShowPainted(const DrawList& list, int width, int height, FrameChanges changes);
+    void Copy(std::span<const SDL_Rect> changed);
+    void CopyToSurface(std::span<const SDL_Rect> changed);
 };
 
 Rect Window::PlaceOn(const Rect& usable, const ApplicationOptions& options) {
@@ -136,7 +142,8 @@ Window::Window(const ApplicationOptions& options)
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0 || IsUnseen())
         throw base::NotSupportedException("There is no display to open a window on.");
-    if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11") {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (driver == "x11") {
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // we update the window surface directly
         SurviveXErrors();
     }
@@ -151,7 +158,10 @@ Window::Window(const ApplicationOptions& options)
     if (!native_->window)
         throw base::NotSupportedException(std::string("The window can't be opened: ") + SDL_GetError());
     native_->renderer.reset(SDL_CreateRenderer(native_->window.get(), -1, SDL_RENDERER_ACCELERATED));
-    if (native_->renderer && IsEmulated()) native_->renderer.reset();
+    if (native_->renderer && !IsEmulated())
+        native_->card.emplace(*native_->renderer);
+    else if (driver != "wayland")
+        native_->renderer.reset();
     SDL_StopTextInput();
     ReadSize();
 }
@@ -163,7 +173,7 @@ Window::~Window() {
 
 Graphics Window::GetGraphics() const {
     SDL_RendererInfo info;
-    if (!native_->renderer || SDL_GetRendererInfo(native_->renderer.get(), &info) != 0) return {};
+    if (!native_->card || SDL_GetRendererInfo(native_->renderer.get(), &info) != 0) return {};
     return {Ask(CardText::Name), info.name, Ask(CardText::Vendor), Ask(CardText::Version), 0, info.max_texture_width};
 }
 
@@ -192,14 +202,13 @@ void Window::SetIcon(const Picture& icon) {
 void Window::Show(const DrawList& list, const FrameChanges& changes) {
     const bool isAllNew = std::exchange(needsRedraw_, false);
     const Rect all{0, 0, static_cast<float>(width_), static_cast<float>(height_)};
-    if (native_->renderer) {
+    if (native_->card) {
         if (isAllNew || !changes.areas.empty()) native_->ShowOnCard(list);
     } else
         native_->ShowPainted(list, width_, height_, isAllNew ? FrameChanges{{all}} : changes);
 }
 
 void Window::Native::ShowOnCard(const DrawList& list) {
-    if (!card) card.emplace(*renderer);
     card->Paint(list);
     SDL_RenderPresent(renderer.get());
 }
@@ -214,9 +223,34 @@ void Window::Native::ShowPainted(const DrawList& list, int width, int height, Fr
     }
     backdrop.Paint(*painted, list, changes); // also follows what changes out of sight
     if (changed.empty()) return;
+    if (renderer)
+        Copy(changed);
+    else
+        CopyToSurface(changed);
+}
+
+void Window::Native::Copy(std::span<const SDL_Rect> changed) {
+    int width = 0;
+    int height = 0;
+    if (shown) SDL_QueryTexture(shown.get(), nullptr, nullptr, &width, &height);
+    const SDL_Rect all{0, 0, painted->Width(), painted->Height()};
+    if (width != all.w || height != all.h) {
+        shown.reset(
+            SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, all.w, all.h));
+        changed = {&all, 1};
+    }
+    if (!shown) return;
+    SDL_SetTextureBlendMode(shown.get(), SDL_BLENDMODE_NONE);
+    for (const SDL_Rect& area : changed)
+        SDL_UpdateTexture(shown.get(), &area, painted->Row(area.y) + area.x, all.w * 4);
+    SDL_RenderCopy(renderer.get(), shown.get(), nullptr, nullptr);
+    SDL_RenderPresent(renderer.get());
+}
+
+void Window::Native::CopyToSurface(std::span<const SDL_Rect> changed) {
     SDL_Surface* screen = SDL_GetWindowSurface(window.get());
-    const Handle<SDL_Surface, SDL_FreeSurface> pixels(
-        SDL_CreateRGBSurfaceWithFormatFrom(painted->Row(0), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
+    const Handle<SDL_Surface, SDL_FreeSurface> pixels(SDL_CreateRGBSurfaceWithFormatFrom(
+        painted->Row(0), painted->Width(), painted->Height(), 32, painted->Width() * 4, SDL_PIXELFORMAT_RGBA32));
     if (!screen || !pixels) return;
     SDL_SetSurfaceBlendMode(pixels.get(), SDL_BLENDMODE_NONE);
     for (const SDL_Rect& area : changed) {

@@ -21,7 +21,9 @@ void GameSetting::ArchiveFields(ArchiveWalk& walk) {
     look(HighFPS, "HighFPS");
     look(LowBatteryPattern, "LowBatteryPattern");
     look(GraphicsQuality, "GraphicsQuality", engine::GraphicsQuality::High);
-    look(ScreenResolution, "ScreenResolution", engine::ScreenResolution::Low);
+    // A desktop's window is sharp until the player chooses otherwise.
+    look(ScreenResolution, "ScreenResolution",
+         Application::Current().Options().hasWindow ? engine::ScreenResolution::High : engine::ScreenResolution::Low);
     look(IsJoystickFixed, "IsJoystickFixed", false);
     look(SpecialSkillPos, "SpecialSkillPos", client::SpecialSkillPos::Left);
     look(IsFirstOpenGame, "IsFirstOpenGame", true);

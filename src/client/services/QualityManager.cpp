@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
 #include "client/services/AppConst.h"
+#include "platform/screen/HalvedWorld.h"
 #include "platform/screen/Screen.h"
 
 namespace client {
@@ -37,6 +38,8 @@ void QualityManager::SetResolution(engine::ScreenResolution resolution) {
     const Vector2 screen = Screen::Size();
     const int width = WidthOfResolution(resolution);
     const int height = screen.x > 0 ? static_cast<int>(screen.y / screen.x * static_cast<float>(width)) : 0;
+    HalvedWorld::SetUsed(resolution == engine::ScreenResolution::Low ||
+                         resolution == engine::ScreenResolution::LowApproximately);
     if (Screen::IsFullScreen() && width > 0 && height > 0) Screen::SetSize(width, height, true);
     GAME_LOG_T(LogTag::Device, "SetResolution device current resolution:[{0} x {1}] target resolution:[{2} x {3}]",
                Screen::Width(), Screen::Height(), width, height);

@@ -11,7 +11,8 @@ using Listener = Delegate<void(engine::GraphicsQuality)>;
 void AddQualityChangedListener(Listener listener);
 void RemoveQualityChangedListener(const Listener& listener);
 
-// Keeps the screen's proportions. Only a full screen changes: a window keeps the size that the player gave it.
+// The low resolution halves that of fights, below a sharp UI. A full screen also changes its size, and keeps its
+// proportions; a window keeps the size that the player gave it.
 void SetResolution(engine::ScreenResolution resolution);
 void SetGraphicsQuality(engine::GraphicsQuality quality);
 

@@ -28,11 +28,11 @@ SDL_Texture* CardPainter::CopyOf(Picture& picture) {
     return copy.texture.get();
 }
 
-void CardPainter::Paint(const DrawList& list) {
+void CardPainter::Paint(const DrawList& list, bool isOnTop) {
     std::erase_if(copies_, [](const auto& copy) { return !copy.second.original; });
     SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
     SDL_RenderSetClipRect(renderer_, nullptr);
-    SDL_RenderClear(renderer_);
+    if (!isOnTop) SDL_RenderClear(renderer_);
     for (const DrawList::Command& command : list.commands) {
         if (command.indexCount == 0 || command.clip.IsEmpty()) continue;
         const SDL_Rect clip{static_cast<int>(command.clip.x), static_cast<int>(command.clip.y),

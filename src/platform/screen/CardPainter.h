@@ -17,8 +17,8 @@ public:
     // `renderer` must outlive this object.
     explicit CardPainter(SDL_Renderer& renderer) : renderer_(&renderer) {}
 
-    // Clears to black and draws the list, without presenting it.
-    void Paint(const DrawList& list);
+    // Clears to black, unless the list is drawn on top of another, and draws the list, without presenting it.
+    void Paint(const DrawList& list, bool isOnTop = false);
     // Waits for the graphics card and copies the rendered image to `picture`.
     void ReadInto(Picture& picture) const;
 

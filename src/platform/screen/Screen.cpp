@@ -3,6 +3,7 @@
 #include "platform/draw/Painter.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/Camera.h"
+#include "platform/screen/HalvedWorld.h"
 #include "platform/screen/Window.h"
 #include "platform/time/ProfilerRecorder.h"
 
@@ -27,6 +28,9 @@ struct ScreenState {
     DrawList aboveWorld; // kept to avoid allocations
     DrawList next;
     DrawList shown;
+    DrawList nextWorld; // of frames with a halved world
+    DrawList shownWorld;
+    bool wasWorldHalved = false;
 };
 
 ScreenState& State() {
@@ -35,18 +39,42 @@ ScreenState& State() {
 
 // If most of the picture changes, as in a battle, the search costs more than it saves, so it is then skipped for some
 // frames.
-FrameChanges FindChanges(ScreenState& state) {
+FrameChanges FindChanges(ScreenState& state, bool isWorldHalved) {
     constexpr int SkippedFrames = 30;
     const Rect all = Rect::Of({}, Screen::Size());
+    const bool wasWorldHalved = std::exchange(state.wasWorldHalved, isWorldHalved);
     if (state.framesWithoutSearch > 0) {
         state.framesWithoutSearch--;
         return {{all}};
     }
-    FrameChanges changes = state.next.ChangesSince(state.shown);
+    const bool hasNewWorld = wasWorldHalved != isWorldHalved ||
+                             (isWorldHalved && !state.nextWorld.ChangesSince(state.shownWorld).areas.empty());
+    FrameChanges changes = hasNewWorld ? FrameChanges{{all}} : state.next.ChangesSince(state.shown);
     float pixels = 0;
     for (const Rect& area : changes.areas) pixels += area.width * area.height;
     if (Camera::Main() && pixels > all.width * all.height / 2) state.framesWithoutSearch = SkippedFrames;
     return changes;
+}
+
+// The layers are drawn first, because the world isn't drawn at all below a window that fills the screen. Returns the
+// camera if the world is seen.
+const Camera* DrawLayers(ScreenState& state, Layer upTo) {
+    state.aboveWorld.Clear();
+    Canvas canvas(state.aboveWorld, Screen::Size());
+    for (size_t i = 0; i <= static_cast<size_t>(upTo); i++) state.layers[i].RaiseSafely(canvas);
+    return state.aboveWorld.covers == 0 ? Camera::Main().Get() : nullptr;
+}
+
+void DrawWorld(const Camera& camera, DrawList& list, Vector2 size) {
+    list.Clear();
+    Canvas canvas(list, size);
+    camera.Draw(canvas, size);
+}
+
+void JoinLayers(ScreenState& state, const Camera* camera, DrawList& list) {
+    if (!camera) return std::swap(list, state.aboveWorld);
+    DrawWorld(*camera, list, Screen::Size());
+    list.Append(state.aboveWorld);
 }
 
 } // namespace
@@ -92,18 +120,9 @@ Subscription Screen::AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw) {
     return State().layers[static_cast<size_t>(layer)].Subscribe(std::move(draw));
 }
 
-// The layers are drawn first, because the world isn't drawn at all below a window that fills the screen.
 void Screen::Draw(DrawList& list, Layer upTo) {
-    DrawList& layers = State().aboveWorld;
-    layers.Clear();
-    Canvas canvas(layers, Size());
-    for (size_t i = 0; i <= static_cast<size_t>(upTo); i++) State().layers[i].RaiseSafely(canvas);
-    const Camera* camera = layers.covers == 0 ? Camera::Main().Get() : nullptr;
-    if (!camera) return std::swap(list, layers);
-    list.Clear();
-    Canvas world(list, Size());
-    camera->Draw(world, Size());
-    list.Append(layers);
+    const Camera* camera = DrawLayers(State(), upTo);
+    JoinLayers(State(), camera, list);
 }
 
 Ref<Picture> Screen::Capture(Layer upTo) {
@@ -129,16 +148,22 @@ void Screen::Show() {
     const bool isRecording = meter.IsRecording();
     if (!state.window && !isRecording) return;
     if (state.window && Application::Current().IsPaused()) return; // nobody sees a minimised window
-    Draw(state.next, Layer::Gui);
+    const Camera* camera = DrawLayers(state, Layer::Gui);
+    const bool isWorldHalved = camera && state.window && HalvedWorld::IsUsed();
+    if (isWorldHalved) DrawWorld(*camera, state.nextWorld, Size() / 2);
+    JoinLayers(state, isWorldHalved ? nullptr : camera, state.next);
     if (isRecording) meter.Count(state.next);
+    if (isRecording && isWorldHalved) meter.Count(state.nextWorld);
     if (!state.window) return;
     state.next.NoteVersions();
-    const FrameChanges changes = FindChanges(state);
+    state.nextWorld.NoteVersions();
+    const FrameChanges changes = FindChanges(state, isWorldHalved);
     std::swap(state.next, state.shown);
+    if (isWorldHalved) std::swap(state.nextWorld, state.shownWorld);
     const bool isSame = changes.areas.empty() && changes.sameIndices == state.shown.indices.size();
     if (isSame && !state.window->NeedsRedraw()) return;
     const int64_t start = isRecording ? FrameMeter::Now() : 0;
-    state.window->Show(state.shown, changes);
+    state.window->Show(state.shown, changes, isWorldHalved ? &state.shownWorld : nullptr);
     if (isRecording) meter.costs.renderThread = FrameMeter::Now() - start;
 }
 

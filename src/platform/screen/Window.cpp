@@ -5,6 +5,7 @@
 #include "platform/input/Devices.h"
 #include "platform/screen/Backdrop.h"
 #include "platform/screen/CardPainter.h"
+#include "platform/screen/HalvedWorld.h"
 
 #include <SDL2/SDL.h>
 
@@ -101,6 +102,8 @@ struct Window::Native {
     Ref<Picture> painted;
     Handle<SDL_Texture, SDL_DestroyTexture> shown; // a copy of `painted`
     Backdrop backdrop;
+    HalvedWorld halvedWorld;
+    Handle<SDL_Texture, SDL_DestroyTexture> halvedTarget; // of the graphics card
     std::unordered_map<int32_t, Handle<SDL_GameController, SDL_GameControllerClose>> controllers;
     std::map<SDL_FingerID, int32_t> fingers;
     int32_t mouseFinger = 0;     // the finger number of the mouse
@@ -110,8 +113,8 @@ struct Window::Native {
     int32_t FingerOf(SDL_FingerID id, TouchPhase phase);
     void ReadMouseButton(bool isDown, Vector2 at);
     void EndFirstFinger();
-    void ShowOnCard(const DrawList& list);
-    void ShowPainted(const DrawList& list, int width, int height, FrameChanges changes);
+    void ShowOnCard(const DrawList& list, const DrawList* world, int width, int height);
+    void ShowPainted(const DrawList& list, const DrawList* world, int width, int height, FrameChanges changes);
     void Copy(std::span<const SDL_Rect> changed);
     void CopyToSurface(std::span<const SDL_Rect> changed);
 };
@@ -199,21 +202,37 @@ void Window::SetIcon(const Picture& icon) {
     if (pixels) SDL_SetWindowIcon(native_->window.get(), pixels.get());
 }
 
-void Window::Show(const DrawList& list, const FrameChanges& changes) {
+void Window::Show(const DrawList& list, const FrameChanges& changes, const DrawList* halvedWorld) {
     const bool isAllNew = std::exchange(needsRedraw_, false);
     const Rect all{0, 0, static_cast<float>(width_), static_cast<float>(height_)};
     if (native_->card) {
-        if (isAllNew || !changes.areas.empty()) native_->ShowOnCard(list);
+        if (isAllNew || !changes.areas.empty()) native_->ShowOnCard(list, halvedWorld, width_, height_);
     } else
-        native_->ShowPainted(list, width_, height_, isAllNew ? FrameChanges{{all}} : changes);
+        native_->ShowPainted(list, halvedWorld, width_, height_, isAllNew ? FrameChanges{{all}} : changes);
 }
 
-void Window::Native::ShowOnCard(const DrawList& list) {
-    card->Paint(list);
+void Window::Native::ShowOnCard(const DrawList& list, const DrawList* world, int width, int height) {
+    if (world) {
+        int targetWidth = 0;
+        int targetHeight = 0;
+        if (halvedTarget) SDL_QueryTexture(halvedTarget.get(), nullptr, nullptr, &targetWidth, &targetHeight);
+        if (targetWidth != (width + 1) / 2 || targetHeight != (height + 1) / 2)
+            halvedTarget.reset(SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET,
+                                                 (width + 1) / 2, (height + 1) / 2));
+        SDL_SetTextureScaleMode(halvedTarget.get(), SDL_ScaleModeLinear);
+        SDL_SetTextureBlendMode(halvedTarget.get(), SDL_BLENDMODE_NONE);
+        SDL_SetRenderTarget(renderer.get(), halvedTarget.get());
+        card->Paint(*world);
+        SDL_SetRenderTarget(renderer.get(), nullptr);
+        SDL_RenderSetClipRect(renderer.get(), nullptr);
+        SDL_RenderCopy(renderer.get(), halvedTarget.get(), nullptr, nullptr);
+    }
+    card->Paint(list, world != nullptr);
     SDL_RenderPresent(renderer.get());
 }
 
-void Window::Native::ShowPainted(const DrawList& list, int width, int height, FrameChanges changes) {
+void Window::Native::ShowPainted(const DrawList& list, const DrawList* world, int width, int height,
+                                 FrameChanges changes) {
     if (!painted || painted->Width() != width || painted->Height() != height) painted = Make<Picture>(width, height);
     std::vector<SDL_Rect> changed;
     for (Rect& area : changes.areas) {
@@ -221,7 +240,14 @@ void Window::Native::ShowPainted(const DrawList& list, int width, int height, Fr
         changed.push_back({static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
                            static_cast<int>(area.height)});
     }
-    backdrop.Paint(*painted, list, changes); // also follows what changes out of sight
+    if (world) {
+        const Rect all{0, 0, static_cast<float>(width), static_cast<float>(height)};
+        if (changes.areas.size() == 1 && changes.areas.front() == all) halvedWorld.Paint(*world, width, height);
+        halvedWorld.Enlarge(*painted, changes.areas);
+        PaintOn(*painted, list, changes.areas);
+    } else {
+        backdrop.Paint(*painted, list, changes); // also follows what changes out of sight
+    }
     if (changed.empty()) return;
     if (renderer)
         Copy(changed);

@@ -28,8 +28,9 @@ public:
 
     // Forwards pending events to Devices.
     void ReadInput();
-    // `changes` are those since the previous frame.
-    void Show(const DrawList& list, const FrameChanges& changes);
+    // `changes` are those since the previous frame. `halvedWorld` lies below the list (HalvedWorld.h); if it has
+    // changed, `changes` are the whole window.
+    void Show(const DrawList& list, const FrameChanges& changes, const DrawList* halvedWorld = nullptr);
     // Whether the window's content was lost or its size has changed.
     bool NeedsRedraw() const { return needsRedraw_; }
     int Width() const { return width_; }

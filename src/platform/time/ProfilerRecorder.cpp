@@ -54,9 +54,9 @@ int64_t FrameMeter::Now() {
 }
 
 void FrameMeter::Count(const DrawList& list) {
-    costs.drawCalls = static_cast<int64_t>(list.commands.size());
-    costs.vertices = static_cast<int64_t>(list.vertices.size());
-    costs.triangles = static_cast<int64_t>(list.indices.size() / 3);
+    costs.drawCalls += static_cast<int64_t>(list.commands.size());
+    costs.vertices += static_cast<int64_t>(list.vertices.size());
+    costs.triangles += static_cast<int64_t>(list.indices.size() / 3);
     const DrawList::Command* before = nullptr;
     for (const DrawList::Command& command : list.commands) {
         if (!before || before->picture != command.picture || before->blend != command.blend) costs.setPassCalls++;

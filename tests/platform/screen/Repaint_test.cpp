@@ -2,6 +2,7 @@
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Painter.h"
 #include "platform/screen/Backdrop.h"
+#include "platform/screen/HalvedWorld.h"
 
 #include <gtest/gtest.h>
 
@@ -92,6 +93,42 @@ TEST(Repaint, GivesTheWholePicture) {
         shown = std::move(next);
     }
     EXPECT_TRUE(frame.Draw().ChangesSince(shown).areas.empty());
+}
+
+TEST(HalvedWorld, LooksLikeTheWholeOneAndFillsOnlyTheGivenAreas) {
+    for (const Vector2 size : {Vector2{500, 500}, Vector2{333, 77}, Vector2{3, 5}}) {
+        SCOPED_TRACE(size.x);
+        const auto draw = [](Vector2 size) { // a slope from black to white, with a red edge
+            DrawList list;
+            Canvas canvas(list, size);
+            canvas.Fill({0, 0, size.x, size.y}, Paint{Color::Black(), Color::White()});
+            canvas.Fill({size.x * 0.9f, 0, size.x, size.y}, Color::Hex(0xFF0000));
+            return list;
+        };
+        const int width = static_cast<int>(size.x);
+        const int height = static_cast<int>(size.y);
+        HalvedWorld world;
+        world.Paint(draw(size / 2), width, height);
+        const Ref<Picture> whole = base::Make<Picture>(width, height, Color::Hex(0x0000FF));
+        const Rect all = Rect::Of({}, size);
+        world.Enlarge(*whole, {&all, 1});
+        const Ref<Picture> full = base::Make<Picture>(width, height, Color::Black());
+        PaintOn(*full, draw(size));
+        for (int y = 2; y < height - 2; y++)
+            for (int x = 0; x < width * 0.85f; x++)
+                ASSERT_NEAR(whole->Row(y)[x].r, full->Row(y)[x].r, 4 + 255 / height) << x << " " << y;
+
+        const Ref<Picture> parts = base::Make<Picture>(width, height, Color::Hex(0x0000FF));
+        const Rect areas[] = {{0, 0, 1, 2}, Rect{64, 32, 269, 45}.Common(all), Rect{2, 2, 1, 3}.Common(all)};
+        world.Enlarge(*parts, areas);
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) {
+                const bool isInside = std::ranges::any_of(areas, [&](const Rect& area) {
+                    return area.Contains({static_cast<float>(x), static_cast<float>(y)});
+                });
+                ASSERT_EQ(parts->Row(y)[x], isInside ? whole->Row(y)[x] : Color::Hex(0x0000FF)) << x << " " << y;
+            }
+    }
 }
 
 TEST(Repaint, PaintsNothingForChangesBehindAWall) {

@@ -1,10 +1,12 @@
 // Tests the window with SDL's dummy drivers, which run the same code without a display.
 #include "platform/screen/Window.h"
+#include "platform/screen/HalvedWorld.h"
 #include "platform/screen/Screen.h"
 
 #include "platform/files/Folders.h"
 #include "platform/input/Input.h"
 #include "platform/loop/Background.h"
+#include "platform/scene/Camera.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/sound/AudioSource.h"
 
@@ -132,6 +134,37 @@ TEST_F(WindowTest, TellsWhatAnInputMethodIsComposing) {
     application.Step();
     EXPECT_EQ(Input::Composing().text, "");
     EXPECT_TRUE(Input::IsKeyDown(platform::Key::Escape));
+}
+
+TEST_F(WindowTest, AHalvedWorldLiesBelowTheUi) {
+    Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+    int drawn = 0;
+    Rect bar{41, 50, 1, 100};
+    const Subscription ui = Screen::AddLayer(Layer::Ui, [&](Canvas& canvas) {
+        drawn++;
+        canvas.Fill(bar, Color::White());
+    });
+    const auto shown = [&](int x) {
+        application.Step();
+        const SDL_Surface* surface = SDL_GetWindowSurface(SDL_GetWindowFromID(1));
+        uint8_t red = 0, green = 0, blue = 0;
+        const auto* row = static_cast<const uint8_t*>(surface->pixels) + 60 * surface->pitch;
+        SDL_GetRGB(reinterpret_cast<const uint32_t*>(row)[x], surface->format, &red, &green, &blue);
+        return red << 16 | green << 8 | blue;
+    };
+    for (const bool isHalved : {true, false, true}) {
+        SCOPED_TRACE(isHalved);
+        HalvedWorld::SetUsed(isHalved);
+        for (const uint32_t colour : {0x404040u, 0x806020u}) {
+            camera.settings.Background = colour;
+            EXPECT_EQ(shown(40), static_cast<int>(colour));
+            EXPECT_EQ(shown(static_cast<int>(bar.x)), 0xFFFFFF);
+            bar.x = 120 - bar.x; // now only the UI changes
+            EXPECT_EQ(shown(static_cast<int>(bar.x)), 0xFFFFFF);
+            EXPECT_EQ(shown(static_cast<int>(120 - bar.x)), static_cast<int>(colour));
+        }
+    }
+    EXPECT_EQ(drawn, 24) << "once a frame";
 }
 
 TEST(WindowPlace, FitsTheScreen) {

@@ -32,10 +32,8 @@ void PlayerInfoPopupView::OnBind(ui::Component& pane) {
 void PlayerInfoPopupView::OnShow() {
     uid_ = Param<int64_t>(0);
     Refresh();
-    // A placeholder may be left from a request that was refused or is still on its way.
-    ChatController& chat = ChatController::Instance();
-    const Ref<UserBaseInfo> known = chat.TryGetPlayerBaseInfo(uid_);
-    if (!known || known->CharacterLv == 0) chat.RequestUpdatePlayerInfo({uid_}, Shown().Guard([this] { Refresh(); }));
+    // What is known is as old as the player's last message, or a placeholder whose request was refused.
+    ChatController::Instance().RequestUpdatePlayerInfo({uid_}, Shown().Guard([this] { Refresh(); }));
 }
 
 void PlayerInfoPopupView::Refresh() {

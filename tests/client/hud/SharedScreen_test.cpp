@@ -144,6 +144,7 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     const auto opens = [&](NamedView view) { return PlayInRealTime(game, [&, view] { return game.IsOpen(view); }); };
     ASSERT_TRUE(PlayInRealTime(game, [] { return IsInBattleStage() && ShownRun::IsFighting(); }));
 
+    game.Command("pace 200"); // nobody falls yet, however long the taps take
     game.Tap("BtnExpression");
     game.Tap("ExpressionItem2");
     EXPECT_TRUE(PlayInRealTime(
@@ -156,6 +157,7 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     EXPECT_THAT(game.Text("MessageBoxView/txtContent"), HasSubstr("队友"));
     game.Tap("MessageBoxView/btnNo");
     game.Tap("PauseView/continueBtn");
+    game.Command("pace 4");
 
     // A player who ignores the offer gets another one after the revival, and can still return later.
     const int32_t fodder = FodderController::Instance().GetCount(11);

@@ -6,7 +6,7 @@ import math
 
 from assets import behaviour, thing, write
 from effect import GROUND, LATE, POP, UNDER, burst, effect, flash, wave
-from palette import CREAM, GOLD, ICE, LILAC
+from palette import BLOCKS, CREAM, DUST, GOLD, ICE, LEAF, LILAC, MINT
 
 
 def shot(name, height, yaw, pitch, distance):
@@ -40,6 +40,22 @@ entrance("GrandfatherClock", 3, 3.4, -24, [
     *(wave(GOLD, 4.5, 0.8, thickness=0.08, delay=0.3 * stroke) for stroke in range(3)),
     burst("Gear", GOLD, 0.24, 12, spread=70, speed=(4, 7), drag=2, gravity=5, life=(1, 1.4), spin=(-300, 300), at=(0, 2.6, 0)),
     burst("Note", CREAM, 0.24, 6, spread=60, speed=(2, 4), drag=1.5, life=(1.2, 1.5), fade=LATE, at=(0, 3, 0))])
+entrance("Mattress", 3, 2.6, -24, [
+    *(wave(CREAM, 3 + 1.2 * bounce, 0.5, thickness=0.1, delay=0.3 * bounce) for bounce in range(3)),
+    burst("Puff", (CREAM, DUST), 0.4, 12, flat=True, speed=(4, 7), rise=(0.2, 1), life=(0.6, 1), sizes=POP),
+    burst("Feather", CREAM, 0.26, 18, spread=60, speed=(4, 8), drag=3, gravity=2, life=(1.1, 1.6), spin=(-200, 200), at=(0, 1.4, 0))])
+entrance("Wardrobe", 3, 3.2, 24, [
+    wave(LILAC, 4.5, 0.7, thickness=0.1),
+    burst("Square", (*BLOCKS, CREAM), 0.24, 18, spread=75, speed=(5, 9), drag=2.5, gravity=5, life=(1, 1.5), spin=(-300, 300), at=(0, 1.8, 0.6)),
+    burst("Puff", DUST, 0.4, 10, flat=True, speed=(3, 6), rise=(0.2, 1), life=(0.6, 1), sizes=POP)])
+entrance("UnmadeBed", 3, 3.2, -24, [
+    wave(ICE, 5, 0.8, thickness=0.1),
+    burst("Puff", (CREAM, ICE), 0.5, 16, flat=True, speed=(5, 8), rise=(0.2, 1), life=(0.7, 1.1), sizes=POP),
+    burst("Feather", (CREAM, ICE), 0.3, 26, spread=75, speed=(5, 9), drag=3, gravity=2, life=(1.2, 1.7), spin=(-200, 200), at=(0, 1.8, 0))])
+entrance("ThePea", 3, 3.2, 24, [
+    *(wave(LEAF, 5, 0.7, thickness=0.1, delay=0.35 * hop) for hop in range(2)),
+    burst("Leaf", (LEAF, MINT), 0.3, 16, spread=70, speed=(5, 8), drag=2.5, gravity=3, life=(1, 1.5), spin=(-300, 300), at=(0, 2, 0)),
+    burst("Feather", CREAM, 0.26, 10, spread=60, speed=(4, 8), drag=3, gravity=2, life=(1.1, 1.6), spin=(-200, 200), at=(0, 1, 0))])
 
 # Midnight comes in the middle of a fight, so the camera stays with the hero: his entrance is his role's SpawnEffect.
 effect("SpawnMidnight",

@@ -234,6 +234,13 @@ void GameEventHandler::OnCountedAffixeChanged() {
 
 void GameEventHandler::OnBossCreated(const OrderedMap<int32_t, battle::ICreatureInfo*>& bosses) {
     GameMainView::ShowBossState(bosses);
+    if (bosses.Count() < 2) return;
+    Vector3 middle;
+    for (const auto& [index, boss] : bosses)
+        middle += FixedPointExtension::ToEngineVector3(boss->TransformInfo()->Position()) /
+                  static_cast<float>(bosses.Count());
+    for (const auto& [index, boss] : bosses)
+        if (const CharacterDoll* doll = CharacterDoll::Of(boss)) doll->ShareEntrance(middle);
 }
 
 void GameEventHandler::OnLastKeyMonsterDying(battle::ICreatureInfo*) {

@@ -134,6 +134,8 @@ public:
     void StopPerformance() override;
     void PausePerformance() override;
     void ContinuePerformance() override;
+    // Of bosses that come together, only one entrance has the camera, so each shows the place between them.
+    void ShareEntrance(Vector3 middle) const;
 
 private:
     struct Levitation {

@@ -260,11 +260,20 @@ void CharacterDoll::InitPerformance() {
         }
     }
     if (!performance_) return;
+    performance_->GetTransform().SetLocalPosition({});
+    performance_->GetTransform().SetLocalScale(1);
     ShowPerformance(false);
     for (AudioSource* source : performance_->GetAll<AudioSource>(true)) {
         source->SetEnabled(!AudioManager::Instance().IsMute());
         source->SetVolume(AudioManager::Instance().EffectVolume());
     }
+}
+
+void CharacterDoll::ShareEntrance(Vector3 middle) const {
+    constexpr float Distance = 1.4f; // of the cameras, compared to a single boss's
+    if (!performance_) return;
+    performance_->GetTransform().SetPosition(middle);
+    performance_->GetTransform().SetLocalScale(Distance);
 }
 
 void CharacterDoll::ShowPerformance(bool isPlaying) {

@@ -289,7 +289,7 @@ TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {
     game.Run(1);
     EXPECT_FALSE(score->Parent());
 
-    // Equal items that are gained one after the other share a name.
+    // Equal things that are gained one after the other share a label.
     BattleFigureDesc item{.style = BattleFigureDesc::Style::GetItem, .ownerID = -3, .followTarget = point};
     item.linearTrace = true;
     const int32_t others = layer.NumChildren();
@@ -298,7 +298,8 @@ TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {
         EventDispatcher::TriggerEvent(EventDef::CreateNumeric, item);
         game.Run(0.05);
     }
-    EXPECT_EQ(layer.NumChildren(), others + 4);
+    EXPECT_EQ(layer.NumChildren(), others + 3);
+    EXPECT_TRUE(layer.GetChildAt(others + 2)->As<UI_FigureSlender>()->m_text->ParsedText().ends_with("+10"));
     const Ref<UI_FigureSlender> milk = layer.GetChildAt(others)->As<UI_FigureSlender>().Get();
     EXPECT_TRUE(milk->m_text->ParsedText().ends_with("Warm Milk ×3"));
     game.Run(2);

@@ -60,6 +60,14 @@ std::string SignedScore(const std::string& text) {
     return std::from_chars(text.data(), end, score).ptr == end && score >= 1 ? "+" + text : text;
 }
 
+// Of a gained token without a name, such as "+5"; 0 for other texts.
+int32_t GainIn(const BattleFigureDesc& desc) {
+    int32_t gain = 0;
+    if (desc.style == FigureStyle::GetItem && desc.text.starts_with('+'))
+        std::from_chars(desc.text.data() + 1, desc.text.data() + desc.text.size(), gain);
+    return gain;
+}
+
 class BattleFigureItemVertical final : public BattleFigureItemBase {
 public:
     BattleFigureItemVertical(const BattleFigureDesc& desc, PooledComponent<UI_FigureSlender> figure,
@@ -69,14 +77,21 @@ public:
         Fill(desc);
         figure_->m_ctrlQuality->SetSelectedIndex(desc.quality ? static_cast<int>(*desc.quality) : NoQuality);
         if (IsName(desc)) name_ = desc.text;
-        Rise(desc.style == FigureStyle::GetItem && !desc.text.empty() && !StartsWithSign(desc.text));
+        gain_ = GainIn(desc);
+        icon_ = desc.icon;
+        Rise(desc.style == FigureStyle::GetItem && !desc.text.empty() && !desc.text.starts_with('-'));
     }
 
     bool IsDone() const override { return !figure_->m_anim->IsPlaying() || figure_->IsDisposed(); }
 
     bool CountUp(const BattleFigureDesc& desc) override {
-        if (secondsToRise_ <= 0 || !IsName(desc) || desc.text != name_ || !IsOwnedBy(desc.ownerID)) return false;
-        ShowTemplate(2, *figure_->m_text, Format("{0} ×{1}", name_, ++count_));
+        if (secondsToRise_ <= 0 || !IsOwnedBy(desc.ownerID)) return false;
+        if (const int32_t gain = GainIn(desc); gain > 0 && gain_ > 0 && desc.icon == icon_)
+            ShowTemplate(2, *figure_->m_text, Format("+{0}", gain_ += gain));
+        else if (IsName(desc) && desc.text == name_)
+            ShowTemplate(2, *figure_->m_text, Format("{0} ×{1}", name_, ++count_));
+        else
+            return false;
         Rise(true);
         return true;
     }
@@ -85,16 +100,16 @@ public:
     }
 
 private:
-    static bool StartsWithSign(const std::string& text) { return text[0] == '+' || text[0] == '-'; }
     // Tokens show an amount instead of a name, or after it.
     static bool IsName(const BattleFigureDesc& desc) {
         if (desc.style != FigureStyle::GetItem || desc.text.empty()) return false;
         const char last = desc.text.back();
         return last < '0' || last > '9';
     }
-    // A name waits a moment for more of its kind. "Buttons +50" waits too, or it would rise through the names above it.
-    void Rise(bool isNamed) {
-        secondsToRise_ = isNamed ? 0.4f : 0;
+    // What is gained waits a moment for more of its kind. "Buttons +50" waits too, or it would rise through the names
+    // above it.
+    void Rise(bool waits) {
+        secondsToRise_ = waits ? 0.4f : 0;
         figure_->m_anim->Play(1, secondsToRise_);
     }
     void Animate(float seconds) override { secondsToRise_ -= seconds; }
@@ -123,6 +138,8 @@ private:
     PooledComponent<UI_FigureSlender> figure_;
     std::string name_; // of a gained item
     int32_t count_ = 1;
+    int32_t gain_ = 0; // of a token without a name
+    std::string icon_;
     float secondsToRise_ = 0;
 };
 

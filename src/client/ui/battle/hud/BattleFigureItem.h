@@ -23,7 +23,7 @@ public:
 
     void Update(float seconds);
     virtual bool IsDone() const = 0;
-    // The name of a gained item counts up when the same one is gained again. Returns false if this isn't that name.
+    // What is gained counts up when the same thing is gained again. Returns false if this is something else.
     virtual bool CountUp([[maybe_unused]] const BattleFigureDesc& desc) { return false; }
     // While one of a stack waits for more of its kind, the others wait too, or it would be in their way.
     virtual void WaitOn() {}

@@ -115,7 +115,7 @@ TEST(HalvedWorld, LooksLikeTheWholeOneAndFillsOnlyTheGivenAreas) {
         const Ref<Picture> full = base::Make<Picture>(width, height, Color::Black());
         PaintOn(*full, draw(size));
         for (int y = 2; y < height - 2; y++)
-            for (int x = 0; x < width * 0.85f; x++)
+            for (int x = 0; x < width * 0.9f - 3; x++)
                 ASSERT_NEAR(whole->Row(y)[x].r, full->Row(y)[x].r, 4 + 255 / height) << x << " " << y;
 
         const Ref<Picture> parts = base::Make<Picture>(width, height, Color::Hex(0x0000FF));

@@ -3,6 +3,7 @@
 #include "battle/shell/GameEnvironment.h"
 #include "client/app/BattleBalanceStage.h"
 #include "client/app/BattleStage.h"
+#include "client/app/ControllerPointer.h"
 #include "client/app/EntryStage.h"
 #include "client/app/HallStage.h"
 #include "client/app/LaunchStage.h"
@@ -78,6 +79,7 @@ void Main::EnablePreReleaseEnv() {
 void Main::OnStart() {
     HotPatchManager::Instance().TryPatchByTemporary();
     Owner().KeepAcrossScenes();
+    Owner().Add<ControllerPointer>();
     scope_.Add(Application::Current().FocusChanged.Subscribe(Bind<&Main::OnFocusChanged>(this)));
     Input::SetMultiTouch(false); // but in battles
     Screen::KeepAwake(true);

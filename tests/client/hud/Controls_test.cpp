@@ -287,6 +287,46 @@ TEST_F(ControlsTest, KeysAndControllerObeyTheSwitchesOfTheGestures) {
     Devices::Stick(0, 2, 0);
 }
 
+TEST_F(ControlsTest, AControllerAloneAlsoUsesTheWindows) {
+    StartFight();
+    const auto press = [&](int button) {
+        for (const bool isDown : {true, false}) {
+            Devices::ControllerButton(0, button, isDown);
+            game.Run(0.1);
+        }
+    };
+    const auto tap = [&](std::string_view path) {
+        const ui::Element* target = game.Find(path);
+        ASSERT_TRUE(target) << path;
+        const Vector2 place = Screen::Flip(target->GetMiddlePos() * ui::Root::Inst().UnitsToPixels());
+        Vector2 way{1, 1};
+        for (int i = 0; i < 600 && way.Length() > 0.1f; i++) {
+            way = (place - Input::PointerPosition()) / 100;
+            if (way.Length() > 1) way = way.Normalized();
+            Devices::Stick(0, 0, way.x);
+            Devices::Stick(0, 1, way.y);
+            game.Step(1.0 / 60);
+        }
+        Devices::Stick(0, 0, 0);
+        Devices::Stick(0, 1, 0);
+        press(0);
+        game.Run(0.5);
+    };
+    game.PressBack();
+    tap("PauseView/ButtonSettings");
+    EXPECT_TRUE(game.IsOpen("GameSettingView"));
+    const bool wasMuted = Prefs::Data().MusicMute;
+    tap("GameSettingView/MusicBtn");
+    EXPECT_NE(Prefs::Data().MusicMute, wasMuted);
+    ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("PauseView"); }));
+    ASSERT_TRUE(game.RunUntil([] { return !RogueLikeGame::Instance().IsGamePaused(); }));
+    Sent();
+    Devices::Stick(0, 0, 1);
+    press(0);
+    EXPECT_EQ(Sent(), "move special move");
+    Devices::Stick(0, 0, 0);
+}
+
 TEST_F(ControlsTest, TheBackKeyPausesAndTheHeroDoesNotWalkOnAfterwards) {
     StartFight();
     Touch(TouchPhase::Began, {});

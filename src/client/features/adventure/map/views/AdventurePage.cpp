@@ -212,6 +212,7 @@ void UI_Main::RefreshPageBtn() {
     m_ctrlIsLast->SetSelectedIndex(currentPageIdx_ >= count - 1);
     m_previousBtn->m_CtrlShowNew->SetSelectedIndex(hasNewBefore);
     m_nextBtn->m_ctrlIsNew->SetSelectedIndex(!hasNewAfter); // page 0 has the mark
+    m_btnExplore->m_CtrlNewLevel->SetSelectedIndex(CurRegionData() && CurRegionData()->HasNewLevel());
     const bool isLocked = !CurRegionData() || !CurRegionData()->IsUnlocked();
     m_ctrlIsLocked->SetSelectedIndex(isLocked);
     m_btnExplore->m_ctrlIsLocked->SetSelectedIndex(isLocked);

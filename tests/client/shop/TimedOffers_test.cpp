@@ -3,6 +3,8 @@
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/views/PackageShopView.h"
 #include "client/support/GameTest.h"
+#include "platform/ui/Component.h"
+#include "platform/ui/Controller.h"
 
 namespace client {
 namespace {
@@ -20,9 +22,14 @@ TEST_F(TimedOffersTest, ANewOfferGetsAnEntryThatLeavesWithIt) {
     game.PressBack();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("CommodityUnlockView"); }));
     ASSERT_TRUE(game.RunUntil([&] { return game.Find("BtnGiftBagEntry/TxtTime") != nullptr; }));
+    const auto hasDot = [&] {
+        return game.Find("BtnGiftBag")->AsComponent()->GetController("CtrlRedPoint")->SelectedIndex() == 1;
+    };
+    EXPECT_TRUE(hasDot());
     game.Tap("BtnGiftBagEntry/BtnGiftBag");
     EXPECT_FALSE(game.Text("HallEntryExpandView/GeneralGiftBagCharacterLvBtn/TxtCD").empty());
     game.PressBack();
+    EXPECT_FALSE(hasDot()) << "the offers were looked at";
     EXPECT_TRUE(TriggerGiftController::Instance().IsActivated(LevelGift));
 
     game.PassServerTime(Day + 60);

@@ -1,6 +1,7 @@
 #include "client/features/shop/offers/views/GiftEntries.h"
 
 #include "base/EngineLog.h"
+#include "client/archive/DailyMark.h"
 #include "client/features/hall/home/EntryManager.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/hall/home/views/HallEntryExpandView.h"
@@ -91,6 +92,9 @@ private:
     base::OwnerScope ends_;
     base::Subscription sync_;
 };
+
+// Offers that only wait to be bought call once a day, until the group is opened.
+constexpr DailyMark SeenOffers{"GiftBagEntry", "SeenOffersTimestamp"};
 
 // The kinds whose entries the group gathers.
 constexpr HallSideEntryType Gathered[] = {
@@ -191,6 +195,7 @@ void UI_BtnGiftBagEntry::InitByHallEntryExpandView() {
     m_BtnGiftBag->OnClick().Set([] { UIManager::Instance().Close<client::HallEntryExpandView>(); });
     m_CtrlExpand->SetSelectedIndex(1);
     Fill();
+    if (SeenOffers.TryMark()) RefreshHallEntries();
 }
 
 void UI_BtnGiftBagEntry::Fill() {
@@ -227,7 +232,7 @@ void UI_BtnGiftBagEntry::RefreshRedPoint() {
     const auto calls = [](const Ref<Element>& child) {
         const HallSideEntryType type = dynamic_cast<const IEntry&>(*child).EntryType;
         if (type == HallSideEntryType::GeneralGiftBagHeroCultivation || type == HallSideEntryType::GiftBagSkillStone)
-            return true;
+            return !SeenOffers.IsMarkedToday();
         for (const std::string_view name : {"CtrlComplete", "CtrlNotice", "ctrlNew"})
             if (const Controller* mark = child->AsComponent()->GetController(name); mark && mark->SelectedIndex() == 1)
                 return true;

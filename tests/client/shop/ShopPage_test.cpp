@@ -156,15 +156,17 @@ TEST_F(ShopPageTest, ItOnlyShowsWhatItWasAskedFor) {
     const auto page = [&] {
         return dynamic_cast<ui::List&>(*game.Find("ShopType2/ListCommodity")).ScrollPane()->CurrentPageX();
     };
-    game.Tap("ShopType2/BtnNext");
+    const int first = page();
+    EXPECT_GT(first, 0) << "it opens at the offer with a red dot";
+    game.Tap("ShopType2/BtnPre");
     game.Run(1);
     SendViewCmd(UICMD::RefreshShop);
     game.Run(1);
-    EXPECT_EQ(page(), 1);
+    EXPECT_EQ(page(), first - 1);
     game.Tap("listTypeLabel/0");
     EXPECT_FALSE(game.Find("ShopType2"));
     game.Tap("listTypeLabel/1");
-    EXPECT_EQ(page(), 0);
+    EXPECT_EQ(page(), first);
     game.Tap("listTypeLabel/0");
     SendViewCmd(UICMD::RefreshShopLabel, 99); // there is no such label
     EXPECT_TRUE(game.Find(Cell(0)));

@@ -111,6 +111,13 @@ void PagedShopDecorator::RefreshView() {
     RefreshPageButtons(ListCommodity()->ScrollPane()->CurrentPageX());
 }
 
+void PagedShopDecorator::ShowFirstCell() {
+    const auto& commodities = Shop().Commodities;
+    const auto withDot = std::ranges::find_if(
+        commodities, [](const auto& one) { return one->IsShowUnlocked() && one->IsShowRedPoint(); });
+    TurnTo(withDot == commodities.end() ? 0 : IndexOf(Shop(), (*withDot)->ID), false);
+}
+
 void PagedShopDecorator::TurnTo(int page, bool isAnimated) {
     const int last = std::max(0, ListCommodity()->NumItems() - 1);
     page = std::clamp(page, 0, last);

@@ -62,7 +62,8 @@ private:
 // One cell at a time, with buttons to turn the pages.
 class PagedShopDecorator : public AShopDecorator {
 public:
-    void ShowFirstCell() override { TurnTo(0, false); }
+    // The first one with a red dot, if there is any: other pages don't show theirs.
+    void ShowFirstCell() override;
 
 protected:
     void OnInitializeComponent() override;

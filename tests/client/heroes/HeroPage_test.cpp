@@ -8,6 +8,7 @@
 #include "client/features/heroes/equipment/EquipmentController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
+#include "client/features/heroes/roster/HeroEvents.h"
 #include "client/features/heroes/roster/HeroSkin.h"
 #include "client/features/heroes/roster/views/HeroExpWindows.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
@@ -102,6 +103,16 @@ TEST_F(HeroPageTest, ALevelShowsItsGainBeforehandAndCanBeTakenBack) {
     EXPECT_EQ(Hero(1).Level, 10);
     EXPECT_EQ(std::stoi(game.Text("ImproveTab/AttrHP/TxtValue")), life);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(HeroPageTest, AHeroAtTheCapIsOfferedNoLevel) {
+    game.Tap("BtnImprove");
+    EXPECT_TRUE(game.Find("BtnUpgrade/TxtFodderCost"));
+    HeroController::Instance().GetHeroData(1)->Level = HeroData::HeroMaxLevel();
+    SendViewCmd(UICMD::RefreshHeroInfo);
+    game.Run(0.1);
+    EXPECT_FALSE(game.Find("BtnUpgrade/TxtFodderCost"));
+    EXPECT_EQ(game.Text("BtnUpgrade/title2"), "先提升睡眠等级");
 }
 
 TEST_F(HeroPageTest, AwakeningsFollowOneAnother) {

@@ -173,7 +173,10 @@ void UI_HeroImproveTab::RefreshLevel(const HeroData& hero) {
     const int32_t gold = HeroDataHelper::GetNextLvNeedGoldNum(&hero);
     UI_BtnUpgrade& button = *m_BtnUpgrade;
     SelectPage(button.m_CtrlRedDot, HeroController::Instance().CanUpgrade(hero.ID));
-    SelectPage(button.m_CtrlLevelMax, hero.IsTotalMaxLevel());
+    enum LevelMaxPage { CanRise, Highest, HighestForNow };
+    const bool isAtCap = hero.Level >= HeroData::HeroMaxLevel();
+    button.m_CtrlLevelMax->SetSelectedIndex(hero.IsTotalMaxLevel() ? Highest : isAtCap ? HighestForNow : CanRise);
+    button.SetGreyed(isAtCap); // a tap tells what to do first
     SelectPage(button.m_CtrlEnough, !FodderController::Instance().IsEnough(fodderID, fodder)); // page 1: too few
     SelectPage(button.m_CtrlEnoughGlod, !TokenController::Instance().IsTokenEnough(config::Token::Gold, gold));
     if (const auto kind = StuffFactory::GenerateFodder(fodderID, 0))

@@ -59,6 +59,15 @@ TEST_F(QuestWindowTest, AQuestThatIsDoneMeanwhileCanBeClaimed) {
     EXPECT_EQ(state(), config::QuestState::Rewarded);
 }
 
+// The first quest brings the second hero.
+TEST_F(QuestWindowTest, AHeroWhoIsThereAlreadyIsPromisedAsDreamPieces) {
+    game.Command("give $player Hero 2 1");
+    QuestGuideView::Show();
+    game.Settle();
+    game.Tap("questGuideList/0/ListReward/0");
+    EXPECT_TRUE(game.Shows("小邮的碎梦"));
+}
+
 TEST_F(QuestWindowTest, ALevelUpOnlyInterruptsForItsReward) {
     game.Command("give $player Token 12 60");
     game.Settle();

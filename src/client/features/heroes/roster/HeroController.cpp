@@ -65,7 +65,11 @@ void UnsetNewMarksOfWornItems(const HeroData& hero) {
 
 } // namespace
 
-STUFF_KIND(Hero, .Make = &MakeStuff<HeroPreviewData>, .FromMessage = &HeroFromMessage, .Store = &StoreHero)
+STUFF_KIND(
+    Hero, .Make = &MakeStuff<HeroPreviewData>, .FromMessage = &HeroFromMessage, .Store = &StoreHero,
+    .Count = [](int32_t id) -> int32_t {
+        return HeroDataHelper::IsActivated(HeroController::Instance().TryGetHeroData(id));
+    })
 
 void HeroController::OnModuleUninitialize() {
     requests_.Cancel();

@@ -1,17 +1,21 @@
 #include "client/features/items/stuff/ItemUtility.h"
 
 #include "battle/config/ConfigData.h"
+#include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/ui/common/IconLookup.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/GameDefEnumExtension.h"
+#include "config/Global.h"
 #include "config/enums/Attribute.h"
 #include "config/enums/ElementType.h"
 #include "config/enums/WeaponType.h"
 #include "config/records/CharacterAvatarframeDefine.h"
 #include "config/records/CharacterPortraitDefine.h"
 #include "config/records/GashaponDefine.h"
+#include "config/records/GlobalDefine.h"
+#include "config/records/HeroDefine.h"
 #include "platform/ui/Package.h"
 
 namespace client::ItemUtility {
@@ -118,6 +122,14 @@ void SortByExist(StuffData::Stuffs& origin, const StuffData::Stuffs& sortTemp) {
         if (found == origin.end()) found = std::find_if(origin.begin(), here, matches);
         std::iter_swap(here, found);
     }
+}
+
+Ref<StuffData> AsGranted(const Ref<StuffData>& reward) {
+    if (reward->Type != config::GoodsType::Hero || GetOwnNum(*reward) == 0) return reward;
+    const auto hero = battle::ConfigData().GetHeroByID(reward->ID);
+    if (!hero) return reward;
+    const int32_t pieces = config::Global::Define()->HeroToFodder_Num * static_cast<int32_t>(reward->Num);
+    return StuffFactory::GenerateFodder(hero->ActivationFodderID, pieces);
 }
 
 int32_t GetOwnNum(const StuffData& stuffData) {

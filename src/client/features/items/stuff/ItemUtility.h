@@ -56,7 +56,10 @@ StuffData::Stuffs OverlayStuffDataList(const StuffData::Stuffs& stuffDataList);
 // Reorders `origin` like `sortTemp`, matching by kind and count. Does nothing if the lengths differ.
 void SortByExist(StuffData::Stuffs& origin, const StuffData::Stuffs& sortTemp);
 
-// Tokens and fodder only: other types log an error and count as 0.
+// What a promised reward will be: a hero that the player has already comes as dream pieces.
+Ref<StuffData> AsGranted(const Ref<StuffData>& reward);
+
+// Tokens, fodder and heroes only: other types log an error and count as 0.
 int32_t GetOwnNum(const StuffData& stuffData);
 int32_t GetOwnNumberByGoodsTypeAndID(config::GoodsType type, int32_t id);
 std::string GetDisplayOwnNum(const StuffData& stuffData);

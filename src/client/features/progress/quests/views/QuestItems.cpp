@@ -2,6 +2,7 @@
 
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
+#include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/progress/jump/UiJumper.h"
 #include "client/features/progress/privileges/PrivilegeManager.h"
 #include "client/features/progress/quests/QuestEvents.h"
@@ -27,6 +28,7 @@ void QuestItem<Base, Kind>::InitQuestItem(int32_t index, QuestData& quest, Quest
     events_ = std::move(events);
     StuffData::Stuffs items = quest.GetRewards();
     std::erase_if(items, [](const auto& item) { return Claimed::IsCharacterExp(*item); });
+    if (quest.State() != QuestState::Rewarded) std::ranges::transform(items, items.begin(), &ItemUtility::AsGranted);
     GeneralStuffShow::FillRewards(this->m_ListReward, items, {.isReceived = quest.State() == QuestState::Rewarded});
     this->m_ListReward->ResizeToFit(4);
     RefreshDesc();

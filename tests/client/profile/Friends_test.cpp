@@ -86,7 +86,7 @@ TEST_F(FriendsTest, FullListsAndSpentDaysAreExplainedWithoutARequest) {
     Friends().RequestGetEnergyInfo();
     game.Settle();
     game.Tap("ListFriends/0/ListFuncBtn/0");
-    EXPECT_TRUE(game.Shows("今天收够了"));
+    EXPECT_TRUE(game.Shows("今天不能再领了"));
     EXPECT_EQ(game.RequestCount("FriendCollectEnergy"), 0);
 
     protocol::GetFriendInfoS2C full;
@@ -95,7 +95,7 @@ TEST_F(FriendsTest, FullListsAndSpentDaysAreExplainedWithoutARequest) {
     Friends().InitModel(full);
     Friends().TryMakeFriend(ToUserBaseInfo({.Id = Stranger}), {}, true);
     game.Run(1);
-    EXPECT_TRUE(game.Shows("好友太多了"));
+    EXPECT_TRUE(game.Shows("你的好友已满"));
     Friends().TryAdd2Blacklist(ToUserBaseInfo({.Id = Stranger}));
     game.Run(1);
     EXPECT_TRUE(game.Shows("黑名单满了"));
@@ -403,7 +403,7 @@ TEST(TwoFriends, DISABLED_Partner) {
     ASSERT_TRUE(Await(game, [&] { return std::filesystem::exists(Note("blocked")); }));
     friends.TryMakeFriend(ToUserBaseInfo({.Id = other}), {}, true);
     game.Settle();
-    EXPECT_TRUE(game.Shows("They don't want to hear from you") || game.Shows("对方不想收到消息"));
+    EXPECT_TRUE(game.Shows("This player doesn't want contact") || game.Shows("对方不想和你联系"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -390,7 +390,7 @@ TEST_F(FundsTest, TheOfferBesideTheFirstPaymentIsShownInThatGiftsWindow) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftBagFirstCharge2View"); }));
     game.Tap("GiftBagFirstChargeMain2/BtnBuy");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
-    EXPECT_TRUE(game.Shows("第一颗糖"));
+    EXPECT_TRUE(game.Shows("首充好礼"));
 }
 
 // The big cards have no rows for the rewards that many claims bring, so the daily button claims them as well.

@@ -41,7 +41,7 @@ protected:
 
 TEST_F(WeekendTest, EachDaysRewardIsClaimedOnItsDay) {
     game.Tap("ListSundayReward/0");
-    EXPECT_TRUE(game.Shows("不在领取时间"));
+    EXPECT_TRUE(game.Shows("现在不能领"));
     game.PressBack(); // what it would have been
     game.Tap("ListSaturdayReward/0");
     EXPECT_TRUE(game.IsOpen("GeneralRewardView"));

@@ -6,11 +6,14 @@
 #include "client/features/adventure/challenge/views/InfiniteModeWndHelper.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/features/progress/reddots/RedPointController.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/records/RegionDefine.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
+#include "framework/reddot/RPath.h"
+#include "platform/ui/Controller.h"
 
 #include <algorithm>
 
@@ -49,6 +52,12 @@ void BranchRegionMainView::OnBind(ui::Component& pane) {
 void BranchRegionMainView::OnShow() {
     const std::vector<Ref<RegionData>> endless = RegionsWithInfiniteMode();
     main_->m_CtrlShowSwitcher->SetSelectedIndex(!endless.empty() && endless[0]->CheckInfiniteModeUnlocked());
+    const auto bindDot = [this](std::string_view path, ui::Controller* page) {
+        Shown().Add(RedPointController::Instance().SubscribeAndCheck(
+            path, [page = Ref<ui::Controller>(page)](IRedPoint* dot) { page->SetSelectedIndex(dot->Active()); }));
+    };
+    bindDot(RPath::HallChallengeBtn_BranchLevelSlot_General_BranchLevel, main_->m_BtnBranchLevel->m_CtrlRedPoint);
+    bindDot(RPath::HallChallengeBtn_BranchLevelSlot_General_InfiniteMode, main_->m_BtnInfMode->m_CtrlRedPoint);
     regions_ = RegionController::Instance().GetBranchRegionDataList();
     FillRegions();
     ShowBranchLevels();

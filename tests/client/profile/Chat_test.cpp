@@ -335,6 +335,11 @@ TEST_F(ChatTest, TheListSlidesOpenAndDeletes) {
     EXPECT_FALSE(isOpen(0));
     slide(0);
     game.Tap("ListRecentMsg/0/BtnDelete");
+    game.Tap("MessageBoxView/btnNo");
+    EXPECT_EQ(Chat().RecentChats().size(), 4u);
+    slide(0);
+    game.Tap("ListRecentMsg/0/BtnDelete");
+    game.Tap("MessageBoxView/btnYes");
     EXPECT_EQ(Chat().RecentChats().size(), 3u);
     EXPECT_FALSE(Chat().ContainsRecentChat(Friend + 9));
     EXPECT_TRUE(game.Find("PageRecentMsg")); // the tap opened nothing

@@ -42,6 +42,7 @@ private:
     void ClickRecentChatItem(EventContext& context);
 
     SwitchPage switchPage_;
+    base::Subscription question_; // whether a conversation is to be deleted
 };
 
 class UI_ComCreatChatPage : public UI_ComCreatChatPageBase {

@@ -3,7 +3,9 @@
 #include "client/features/social/chat/views/PrivateChat.h"
 #include "client/features/social/friends/views/UserRow.h"
 #include "client/session/LogicServerData.h"
+#include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "framework/localization/LocalizationManager.h"
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/ui/Completion.h"
@@ -15,6 +17,14 @@ COMPONENT(UI_ComRecentChat)
 COMPONENT(UI_ComRecentChatPage)
 
 using client::ChatController;
+
+namespace {
+
+constexpr int32_t DeleteText = 46211; // {0}: the other player
+constexpr int32_t DeleteYesText = 46212;
+constexpr int32_t DeleteNoText = 46213;
+
+} // namespace
 
 // --- a conversation
 
@@ -100,9 +110,20 @@ void UI_ComRecentChatPage::OnRootTouchBegin(EventContext& context) {
     Root::Inst().OnTouchBegin().Remove(Bind<&UI_ComRecentChatPage::OnRootTouchBegin>(this));
 }
 
+// The messages are kept on this device only, so they would be gone for good.
 void UI_ComRecentChatPage::OnItemDeleteClick(UI_ComRecentChat& row) {
+    using framework::LocalizedStr;
     row.ScrollPane()->ScrollLeft();
-    ChatController::Instance().DeletePrivateChat(*Ref(row.Data()));
+    const client::RecentChatData& chat = *row.Data();
+    const auto remove = [partner = chat.PlayerUID] {
+        ChatController& chats = ChatController::Instance();
+        if (const auto current = chats.GetRecentChatDataByPlayerUID(partner)) chats.DeletePrivateChat(*current);
+    };
+    question_ = client::MessageBoxView::ShowWhile(
+        {.content = framework::LocalizedFormatStr(DeleteText, EscapeMarkup(chat.PlayerInfo->Name())),
+         .onYes = remove,
+         .yesTitle = LocalizedStr(DeleteYesText),
+         .noTitle = LocalizedStr(DeleteNoText)});
 }
 
 void UI_ComRecentChatPage::ClickRecentChatItem(EventContext& context) {

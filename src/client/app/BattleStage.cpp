@@ -8,6 +8,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/services/AudioManager.h"
 #include "client/services/CrashReportHelper.h"
+#include "client/ui/battle/results/ResultMusic.h"
 #include "client/ui/battle/story/StoryBookManager.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/input/Input.h"
@@ -33,7 +34,7 @@ void BattleStage::OnLogicUpdate() {
 
 void BattleStage::OnExit() {
     StageBase::OnExit();
-    AudioManager::Instance().StopBgMusic(false);
+    if (!ResultMusic::IsPlaying()) AudioManager::Instance().StopBgMusic(false);
     RogueLikeGame::Release();
     StoryBookManager::Release();
     Input::SetMultiTouch(false);

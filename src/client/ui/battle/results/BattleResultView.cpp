@@ -7,6 +7,7 @@
 #include "client/run/PlayerRecordController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/battle/results/DefeatAdvice.h"
+#include "client/ui/battle/results/ResultMusic.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/OrEmpty.h"
@@ -62,7 +63,9 @@ void BattleResultView::OnShow() {
     main_->GetChild("shade")->SetVisible(!DeathShows::IsOnlyHeroShown());
     // An interrupted run may be of a level that has left the tables.
     const config::LevelDefine& level = config::OrEmpty(battle::RGDataManager::Instance().RGData->GetLevelConfig());
-    if (AdventureController::Instance().IsPassed) return ShowVictory(level);
+    const bool isVictory = AdventureController::Instance().IsPassed;
+    ResultMusic::Play(isVictory);
+    if (isVictory) return ShowVictory(level);
     ShowDefeat(level, Param<std::vector<int32_t>>(0));
 }
 

@@ -14,22 +14,20 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/run/SettlementModel.h"
 #include "client/run/tracking/RoomTrackController.h"
-#include "client/services/AudioManager.h"
 #include "client/services/GameFunctionController.h"
 #include "client/services/SceneLoadManager.h"
 #include "client/services/UIPackageManager.h"
 #include "client/ui/battle/results/AdventureWnd.h"
 #include "client/ui/battle/results/CatchMonsterResult.h"
 #include "client/ui/battle/results/RacingScoreWnd.h"
+#include "client/ui/battle/results/ResultMusic.h"
 #include "client/ui/battle/results/ScoreFactory.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/TransitionView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "client/utility/TimeFormulateHelper.h"
-#include "config/Global.h"
 #include "config/enums/QuestOccasion.h"
-#include "config/records/SoundDefine.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/loop/Loop.h"
@@ -129,9 +127,8 @@ void ScoreBalanceView::OnShow() {
     filled();
     if (context_.PlayMode == config::PlayMode::Catch && !context_.IsPassed) Continue();
 
-    const auto sounds = config::Global::Sound();
-    const bool hasFailed = context_.Floor + 1 < context_.AllFloorNum;
-    AudioManager::Instance().PlayBgMusic(hasFailed ? sounds->FailMusic : sounds->VictoryMusic, false, "BGM_Rest");
+    // Runs that were given up have no last moment.
+    if (!ResultMusic::IsPlaying()) ResultMusic::Play(context_.Floor + 1 >= context_.AllFloorNum);
 }
 
 // The panels would show through a window of rewards, below its own text. Losing the focus doesn't tell: the piggy bank's

@@ -2,6 +2,7 @@
 
 #include "client/features/heroes/collection/CardRelicController.h"
 #include "client/features/heroes/collection/views/BrochureViews.h"
+#include "client/services/AudioManager.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/ShowSteps.h"
 #include "framework/mvc/Registry.h"
@@ -16,6 +17,7 @@ public:
     void Refresh(const client::CardRelicData& card) {
         m_LoaderIcon->SetUrl(card.Icon(client::IconType::MediumIcon));
         OnClick().Set([id = card.ID] { client::CardRelicPopupView::Show(id); });
+        GetChild("name")->SetText(card.Name());
     }
 };
 COMPONENT(UI_RelicCard)
@@ -47,6 +49,7 @@ void CardRelicUnlockShowView::OnBind(ui::Component& pane) {
 
 void CardRelicUnlockShowView::OnShow() {
     closeCall_ = Param<Action>(1);
+    AudioManager::Instance().PlaySound("Reward");
     FillList<ui::Level::UI_RelicCard>(main_->m_CardRelicList, Param<Cards>(0),
                                       [](auto& cell, const Ref<CardRelicData>& card) { cell.Refresh(*card); });
 }

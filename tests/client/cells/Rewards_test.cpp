@@ -6,6 +6,7 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/progress/quests/views/RewardWnd.h"
+#include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
@@ -62,6 +63,27 @@ TEST_F(RewardsTest, EveryRequestCallsBackOnceHoweverItsWindowCloses) {
     game.Tap("yesBtn");
     game.Run(0.5);
     EXPECT_EQ(order, "empty first second third ");
+}
+
+TEST_F(RewardsTest, AWindowClosesByItselfUnlessSomethingKeepsThePlayerFromSeeingIt) {
+    constexpr double Long = 10;
+    constexpr double UntilNobodyLooks = 21;
+    const auto closes = [&] { return game.RunUntil([&] { return !game.IsOpen("GeneralRewardView"); }, Long); };
+    int calls = 0;
+    RewardFlow::Show({Gold(2)}, [&] { calls++; });
+    game.Tap("GeneralRewardView/listReward/listReward/0");
+    ASSERT_GT(Elements::OpenViews().size(), 2u) << "the card of the item";
+    EXPECT_FALSE(closes());
+    game.PressBack();
+    EXPECT_TRUE(closes());
+    EXPECT_EQ(calls, 1);
+
+    game.Run(UntilNobodyLooks);
+    RewardFlow::Show({Gold(2)});
+    EXPECT_FALSE(closes());
+    game.Tap("yesBtn");
+    RewardFlow::Show({Gold(2)}, {}, RewardWindow::ResendPurchase);
+    EXPECT_FALSE(closes());
 }
 
 TEST_F(RewardsTest, RewardsOfOneLoginDontReachTheNext) {

@@ -3,6 +3,7 @@
 #include "client/features/heroes/collection/CardRelicController.h"
 #include "client/features/heroes/collection/views/BrochureViews.h"
 #include "client/services/AudioManager.h"
+#include "client/ui/common/Celebration.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/ShowSteps.h"
 #include "framework/mvc/Registry.h"
@@ -16,8 +17,8 @@ class UI_RelicCard : public UI_RelicCardBase {
 public:
     void Refresh(const client::CardRelicData& card) {
         m_LoaderIcon->SetUrl(card.Icon(client::IconType::MediumIcon));
-        OnClick().Set([id = card.ID] { client::CardRelicPopupView::Show(id); });
         GetChild("name")->SetText(card.Name());
+        OnClick().Set([id = card.ID] { client::CardRelicPopupView::Show(id); });
     }
 };
 COMPONENT(UI_RelicCard)
@@ -48,10 +49,11 @@ void CardRelicUnlockShowView::OnBind(ui::Component& pane) {
 }
 
 void CardRelicUnlockShowView::OnShow() {
-    closeCall_ = Param<Action>(1);
     AudioManager::Instance().PlaySound("Reward");
+    closeCall_ = Param<Action>(1);
     FillList<ui::Level::UI_RelicCard>(main_->m_CardRelicList, Param<Cards>(0),
                                       [](auto& cell, const Ref<CardRelicData>& card) { cell.Refresh(*card); });
+    Shown().Run(Celebration::CloseOnceSeen(*this, 3 * Param<Cards>(0).size())); // a name and a picture to remember
 }
 
 void CardRelicUnlockShowView::OnHide() {

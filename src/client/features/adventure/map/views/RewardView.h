@@ -24,6 +24,7 @@ private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
+    Task<> GoOnOnceSeen();
 
     void PlayNextEntry();
     void OnBoxIn();

@@ -47,9 +47,8 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     StartFight(1);
     ASSERT_TRUE(run->PlayUntil([&] { return game.IsOpen("BattleResultView"); }, 600));
     EXPECT_TRUE(game.Find("BattleResultView/txtSuccess"));
-    game.PressBack();
     const int stopsBefore = game.RequestCount("StopFight");
-    TapResult();
+    game.PressBack();
 
     ASSERT_TRUE(game.RunUntil([&] {
         EXPECT_FALSE(CanContinue()) << "the rewards will cover the button";
@@ -67,7 +66,7 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     EXPECT_TRUE(CanContinue());
 
     game.RefuseNext("SyncQuest"); // the screen is covered by then
-    game.Tap("ScoreBalanceView/BtnContinue");
+    game.PressBack();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
     EXPECT_EQ(game.RequestCount("EnsureFight"), 1);
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -122,6 +122,11 @@ Task<> BattleResultView::NameWhoGaveUp() {
     main_->m_result->SetSelectedIndex(LostPage); // no advice would have helped
 }
 
+bool BattleResultView::OnEscapeButtonDown() {
+    OnScreenClicked();
+    return false;
+}
+
 void BattleResultView::OnScreenClicked() {
     if (std::exchange(screenClicked_, true)) return;
     RogueLikeGame& game = RogueLikeGame::Instance();

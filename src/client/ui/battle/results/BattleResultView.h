@@ -22,7 +22,7 @@ public:
     // fought. Returns false if the view can't be opened.
     static bool Show(std::vector<int32_t> heroIDs = {});
 
-    bool OnEscapeButtonDown() override { return false; }
+    bool OnEscapeButtonDown() override;
 
 private:
     void OnBind(ui::Component& pane) override;

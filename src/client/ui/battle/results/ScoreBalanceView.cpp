@@ -144,6 +144,11 @@ void ScoreBalanceView::RefreshPanels() {
     main_->m_BtnContinue->SetTouchable(shown.second);
 }
 
+bool ScoreBalanceView::OnEscapeButtonDown() {
+    Continue();
+    return false;
+}
+
 void ScoreBalanceView::OnHide() {
     if (!WasPlayback()) ConfirmFight();
     if (context_.PlayMode != config::PlayMode::Catch) return;

@@ -21,7 +21,8 @@ public:
     // As the Continue button does. Called when nothing is left to show.
     static void Leave();
 
-    bool OnEscapeButtonDown() override { return false; }
+    // Does what the Continue button does.
+    bool OnEscapeButtonDown() override;
 
 private:
     void OnBind(ui::Component& pane) override;

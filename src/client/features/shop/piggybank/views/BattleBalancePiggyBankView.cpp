@@ -57,10 +57,9 @@ void BattleBalancePiggyBankView::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd == UICMD::RefreshShop && !bank_->IsOnOffer()) CloseSelf(); // bought
 }
 
+// The key is for the results behind.
 bool BattleBalancePiggyBankView::OnEscapeButtonDown() {
-    if (main_->m_CtrlShowBtn->SelectedIndex() == 1) return true; // for the results behind the button
-    FlyOut();
-    return false;
+    return true;
 }
 
 void BattleBalancePiggyBankView::FlyOut() {

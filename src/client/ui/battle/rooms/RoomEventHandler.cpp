@@ -21,6 +21,7 @@
 #include "client/presentation/RoomLoadEvents.h"
 #include "client/presentation/dolls/CharacterDoll.h"
 #include "client/presentation/effects/ScreenEffectType.h"
+#include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
@@ -32,6 +33,7 @@
 #include "client/ui/battle/GameMainView.h"
 #include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/results/BattleResultView.h"
+#include "client/ui/battle/results/ResultMusic.h"
 #include "client/ui/battle/rooms/KeeperEvents.h"
 #include "client/ui/battle/rooms/NPCDialogView.h"
 #include "config/enums/RoomClearEvent.h"
@@ -246,7 +248,10 @@ void RoomEventHandler::OnSaveFightCallAfterRoomCleaned(int32_t floor) const {
     if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return game.Quit(false, false);
     AdventureController::Instance().IsPassed = !HasLostDuel();
     RoomTrackController::Instance().QuitAdventureStopTimeRecord();
-    if (!BattleResultView::Show()) game.RequestQuit(game.GetQuitReason(), false);
+    // A nap's fight takes seconds, and the results say as well that it was won.
+    const bool isBrief = CurrentRun::Instance().PlayMode == config::PlayMode::AfkCombat;
+    if (isBrief) ResultMusic::Play(true);
+    if (isBrief || !BattleResultView::Show()) game.RequestQuit(game.GetQuitReason(), false);
 }
 
 } // namespace client

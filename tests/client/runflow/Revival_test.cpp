@@ -187,11 +187,15 @@ TEST_F(RevivalTest, ARevivalCanBeRefused) {
 }
 
 TEST_F(RevivalTest, TheRunEndsAtOnceWithTheButtonThatSaysSo) {
-    StartFight();
-    DieUntilRevivalIsOffered();
-    game.Tap("ReviveSelectionPopupView/BtnGiveUp");
-    EXPECT_TRUE(Opens("BattleResultView"));
-    EXPECT_FALSE(game.IsOpen("MessageBoxView"));
+    for (const std::string_view offer : {"RelaySelectionPopupView", "ReviveSelectionPopupView"}) {
+        StartFight();
+        KillHeroUntil(game, "RelaySelectionPopupView");
+        if (!game.IsOpen(offer)) game.Tap("BtnAbandon");
+        game.Tap(std::string(offer) + "/BtnGiveUp");
+        EXPECT_TRUE(Opens("BattleResultView"));
+        EXPECT_FALSE(game.IsOpen("MessageBoxView"));
+        ReturnFromScoreScreen();
+    }
 }
 
 TEST_F(RevivalTest, ARevivalThatWasNotPaidForCanBeRefusedToo) {

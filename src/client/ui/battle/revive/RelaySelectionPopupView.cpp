@@ -68,6 +68,7 @@ void RelaySelectionPopupView::OnBind(ui::Component& pane) {
     main_->m_BtnResurgence->m_CtrlState->SetSelectedIndex(0);
     main_->m_BtnAbandon->OnClick().Set(Bind<&RelaySelectionPopupView::OnAbandonBtnClick>(this));
     main_->m_BtnAbandon->m_CtrlType->SetSelectedIndex(0);
+    main_->m_BtnGiveUp->OnClick().Set(Bind(this, [this] { Leave(offer_.onGiveUp); }));
     carousel_.Attach(main_->m_ListHero->m_ListHero, Bind<&RelaySelectionPopupView::UpdateTips>(this));
 }
 
@@ -78,6 +79,7 @@ void RelaySelectionPopupView::OnShow() {
     main_->m_CtrlIsMultiPlayer->SetSelectedIndex(isShared);
     main_->m_BtnAbandon->m_CtrlIsMultiPlayer->SetSelectedIndex(isShared && !offer_.showNpc); // only the fallen watch
     main_->m_CtrlNPC->SetSelectedIndex(offer_.showNpc ? 1 : 0);
+    main_->m_BtnGiveUp->SetVisible(static_cast<bool>(offer_.onGiveUp));
     RefreshPrice();
     RefreshHeroes();
     Shown().Add(EventDispatcher::Listen(EventDef::OnPlayerResurgenceDialogTimeout,
@@ -130,10 +132,14 @@ void RelaySelectionPopupView::Pick() {
 }
 
 void RelaySelectionPopupView::OnAbandonBtnClick() {
+    Leave(offer_.onAbandon);
+}
+
+void RelaySelectionPopupView::Leave(const Action& then) {
     if (ResurgenceController::Instance().RelayOrResurgenceProcessing()) return;
-    const Action onAbandon = offer_.onAbandon;
+    const Action leave = then; // the next offer replaces this one's
     CloseSelf();
-    if (onAbandon) onAbandon();
+    if (leave) leave();
 }
 
 } // namespace client

@@ -23,6 +23,7 @@ struct RelayOffer {
     RelayViewType type = RelayViewType::Free; // NeedFodder: after a death; shows the relays left, and the price if any
     Delegate<void(battle::HeroProto*)> onSelect = {};
     Action onAbandon = {};
+    Action onGiveUp = {}; // without it, there is no button that ends the run
     bool showNpc = false;
     std::optional<config::ElementType> tipsElement = {}; // heroes of this element get a hint
     Ref<StuffData> needFodder = {};
@@ -51,6 +52,7 @@ private:
     void UpdateTips();
     void Pick();
     void OnAbandonBtnClick();
+    void Leave(const Action& then);
 
     Maybe<ui::BattleInside::UI_RelaySelectionPopupView> main_;
     HeroCarousel carousel_;

@@ -133,6 +133,9 @@ void ResurgenceController::CheckRelay() {
     RelaySelectionPopupView::Show({.type = RelayViewType::NeedFodder,
                                    .onSelect = Bind<&ResurgenceController::Relay>(this),
                                    .onAbandon = Bind<&ResurgenceController::OnRelayAbandon>(this),
+                                   .onGiveUp = RunData().IsSinglePlayerMode()
+                                                   ? Bind<&ResurgenceController::OnRelayGiveUp>(this)
+                                                   : Action(),
                                    .needFodder = NeededFodder(Way::Relay)});
     HoldForOffer();
 }
@@ -212,6 +215,12 @@ void ResurgenceController::OnRelayAbandon() {
     if (unpaid_) return requests_.Run(Decide(*unpaid_)); // the new hero already fights: pay, or leave the run
     InputDispacher::SwitchHero(-1);
     CheckRevival();
+}
+
+void ResurgenceController::OnRelayGiveUp() {
+    if (unpaid_) return requests_.Run(Decide(*unpaid_));
+    InputDispacher::SwitchHero(-1);
+    GiveUp();
 }
 
 void ResurgenceController::OnRevivalAbandon() {

@@ -61,6 +61,7 @@ private:
     // The choices of the pop-ups.
     void Relay(battle::HeroProto* hero);
     void OnRelayAbandon();
+    void OnRelayGiveUp();
     void OnRevivalAbandon();
     void ReviveByFodder(battle::HeroProto* hero) { Choose(Way::ReviveByFodder, hero); }
     void ReviveByCostScore(battle::HeroProto* hero) { Choose(Way::ReviveByScore, hero); }

@@ -1,6 +1,7 @@
 // What follows the claim of a quest in the quest window.
 #include "battle/config/ConfigData.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
+#include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestEvents.h"
@@ -16,6 +17,39 @@
 namespace client {
 
 using Stuffs = StuffData::Stuffs;
+
+namespace {
+
+struct GrantedQuests final : Object {
+    std::vector<int32_t> ids;
+    Stuffs items;
+};
+
+// Ends when all are answered. What the server refuses is left out.
+Task<Ref<GrantedQuests>> RequestRewards(std::vector<int32_t> ids) {
+    const auto granted = Make<GrantedQuests>();
+    const TaskSource<bool> answered;
+    const auto count = [left = std::make_shared<size_t>(ids.size()), answered] {
+        if (--*left == 0) answered.Complete(true);
+    };
+    const auto grant = [granted, count](int32_t id, const Stuffs& items) {
+        granted->ids.push_back(id);
+        granted->items.insert(granted->items.end(), items.begin(), items.end());
+        count();
+    };
+    for (const int32_t id : ids) QuestController::Instance().RequestRewardQuestToGrant(id, grant, count);
+    co_await answered.GetTask();
+    co_return granted;
+}
+
+QuestGuideController::Quests GuideQuests() {
+    QuestGuideController::Quests quests;
+    for (const QuestGuideData& guide : QuestGuideController::Instance().GetAllQuestGuideDataList())
+        quests.emplace_back(guide.GetQuestData());
+    return quests;
+}
+
+} // namespace
 
 bool QuestGuideController::ClaimedQuest::IsCharacterExp(const StuffData& item) {
     return item.Type == config::GoodsType::Token && item.ID == static_cast<int32_t>(config::Token::CharacterExp);
@@ -35,20 +69,22 @@ Task<std::optional<QuestGuideController::ClaimedQuest>> QuestGuideController::Cl
 
 Task<> QuestGuideController::Claim(QuestType type, Ref<QuestData> quest,
                                    TaskSource<std::optional<ClaimedQuest>> result) {
-    const TaskSource<std::optional<Stuffs>> answer;
-    QuestController::Instance().RequestRewardQuestToGrant(
-        quest->ID, [answer](int32_t, const Stuffs& items) { answer.Complete(items); },
-        [answer] { answer.Complete(std::nullopt); });
-    const std::optional<Stuffs> rewards = co_await answer.GetTask();
-    if (!rewards) {
+    // One tap claims all that is complete on the page. The tapped quest comes first.
+    std::vector<int32_t> ids{quest->ID};
+    for (const Ref<QuestData>& other : type == QuestType::Daily ? GetAllDailyQuestDataList() : GuideQuests())
+        if (other->State() == config::QuestState::Complete && other != quest) ids.push_back(other->ID);
+    const Ref<GrantedQuests> granted = co_await RequestRewards(ids);
+    ids = granted->ids;
+    if (ids.empty()) {
         result.Complete(std::nullopt);
         co_return;
     }
-    const ClaimedQuest claimed{*rewards, CharacterController::Instance().CharacterLv()};
+    const Stuffs rewards = ItemUtility::OverlayStuffDataList(granted->items);
+    const ClaimedQuest claimed{rewards, CharacterController::Instance().CharacterLv()};
     if (type == QuestType::Daily) {
-        RewardDailyQuest(quest->ID);
+        for (const int32_t id : ids) RewardDailyQuest(id);
         if (claimed.HasExp()) SendCmd(UICMD::StartPlayQuestRewardShow);
-        Stuffs items = *rewards;
+        Stuffs items = rewards;
         std::erase_if(items, [](const auto& item) { return ClaimedQuest::IsCharacterExp(*item); });
         if (!items.empty()) {
             const TaskSource<bool> closed;
@@ -57,10 +93,10 @@ Task<> QuestGuideController::Claim(QuestType type, Ref<QuestData> quest,
             co_await closed.GetTask();
         }
     }
-    SettlementController::Instance().AddStuffs(*rewards, config::ItemChangeReason::Quest, {quest->ID, false});
+    SettlementController::Instance().AddStuffs(rewards, config::ItemChangeReason::Quest, {quest->ID, false});
     co_await Until([] { return !CharacterController::Instance().IsUpgrading(); });
     if (type == QuestType::Guide) {
-        RewardQuestGuide(GetGuideQuestIDByQuestID(quest->ID));
+        for (const int32_t id : ids) RewardQuestGuide(GetGuideQuestIDByQuestID(id));
         if (claimed.HasExp()) SendCmd(UICMD::StartPlayQuestRewardShow);
     }
     result.Complete(claimed);

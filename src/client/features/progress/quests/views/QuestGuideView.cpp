@@ -203,23 +203,23 @@ void QuestGuideView::RefreshTabDots() {
 
 void QuestGuideView::FillPage(QuestType type) {
     Page& page = PageOf(type);
-    FillVirtualList(page.list, page.quests, [this, type](ui::Element& row, const Ref<QuestData>& quest, int index) {
-        FillItem(type, row, *quest, index);
+    FillVirtualList(page.list, page.quests, [this, type](ui::Element& row, const Ref<QuestData>& quest, int) {
+        FillItem(type, row, *quest);
     });
     page.emptyTips->SetSelectedIndex(page.quests.empty());
 }
 
-void QuestGuideView::FillItem(QuestType type, ui::Element& row, QuestData& quest, int index) {
+void QuestGuideView::FillItem(QuestType type, ui::Element& row, QuestData& quest) {
     const QuestItemEvents events{
         .onStart = Bind(this, [this] { claim_ = Busy(); }),
         .onFailed = Bind(this, [this] { claim_.Cancel(); }),
-        .onRewarded = Bind(this, [this, type](int32_t rewarded) { OnItemRewarded(type, rewarded); }),
+        .onRewarded = Bind(this, [this, type] { OnItemRewarded(type); }),
     };
     const bool isNew = PageOf(type).known.insert(quest.ID).second;
     const auto fill = [&](auto& item) {
         if (item.m_Anim_GetReward->IsPlaying()) return;
         item.m_Anim_GetReward->RecoverStateFromRestoreTargetState();
-        item.InitQuestItem(index, quest, events);
+        item.InitQuestItem(quest, events);
         if (isNew) item.m_Anim_New->Play();
     };
     if (type == QuestType::Daily)
@@ -312,9 +312,9 @@ void QuestGuideView::PlayRewardShow(IQuestItem& item, bool fliesExp) {
     main_->m_Anim_Reward->Play();
 }
 
-void QuestGuideView::OnItemRewarded(QuestType type, int32_t index) {
+void QuestGuideView::OnItemRewarded(QuestType type) {
     Page& page = PageOf(type);
-    if (index >= 0 && index < std::ssize(page.quests)) page.quests.erase(page.quests.begin() + index);
+    std::erase_if(page.quests, [](const auto& quest) { return quest->State() == config::QuestState::Rewarded; });
     FillPage(type);
     claim_.Cancel();
 }

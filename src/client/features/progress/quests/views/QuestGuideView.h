@@ -52,7 +52,7 @@ private:
     void SwitchTo(QuestType type);
     void Refresh(QuestType type);
     void FillPage(QuestType type);
-    void FillItem(QuestType type, ui::Element& row, QuestData& quest, int index);
+    void FillItem(QuestType type, ui::Element& row, QuestData& quest);
     void OnQuestsSynced();
     void RefreshTabDots();
     void PointAtQuest(int32_t questID, int32_t page);
@@ -68,7 +68,7 @@ private:
     [[nodiscard]] Subscription Busy();
     bool IsBusy() const { return busy_ > 0; }
     void PlayRewardShow(IQuestItem& item, bool fliesExp);
-    void OnItemRewarded(QuestType type, int32_t index);
+    void OnItemRewarded(QuestType type);
     Task<> ShowExperience(Subscription busy);
     Task<> FillExpBar(double value, float seconds);
     // Returns whether there were any.

@@ -20,10 +20,9 @@ using Claimed = QuestGuideController::ClaimedQuest;
 using config::QuestState;
 
 template <class Base, QuestType Kind>
-void QuestItem<Base, Kind>::InitQuestItem(int32_t index, QuestData& quest, QuestItemEvents events) {
+void QuestItem<Base, Kind>::InitQuestItem(QuestData& quest, QuestItemEvents events) {
     claim_.End();
     rewards_.clear();
-    index_ = index;
     quest_ = &quest;
     events_ = std::move(events);
     StuffData::Stuffs items = quest.GetRewards();
@@ -105,7 +104,7 @@ void QuestItem<Base, Kind>::PlayAnimGetReward() {
     this->m_Click->Stop(true, false); // or the row's next quest would keep the scale of a half-played tap
     this->m_Anim_GetReward->Play(Bind(this, [this] {
         GeneralRewardView::Show(GeneralRewardView::Type::Default, std::exchange(rewards_, {}));
-        events_.onRewarded(index_);
+        events_.onRewarded();
     }));
 }
 

@@ -15,7 +15,7 @@ namespace client {
 struct QuestItemEvents {
     Action onStart;
     Action onFailed;
-    Delegate<void(int32_t index)> onRewarded; // the row's show is over
+    Action onRewarded; // the row's show is over
 };
 
 class IQuestItem {
@@ -28,7 +28,7 @@ public:
 template <class Base, QuestType Kind>
 class QuestItem : public Base, public IQuestItem {
 public:
-    void InitQuestItem(int32_t index, QuestData& quest, QuestItemEvents events);
+    void InitQuestItem(QuestData& quest, QuestItemEvents events);
     void PlayAnimGetReward() override;
 
 private:
@@ -39,7 +39,6 @@ private:
     void RequestRewardQuest();
     Task<> Claim();
 
-    int32_t index_ = 0;
     Ref<QuestData> quest_;
     QuestItemEvents events_;
     StuffData::Stuffs rewards_; // still to be shown

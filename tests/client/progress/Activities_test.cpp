@@ -86,7 +86,7 @@ TEST_F(ActivitiesTest, ADayThatBeginsDuringALoginIsNotMissed) {
     AfkController& idle = AfkController::Instance();
     const int32_t accelerations = idle.LeftTokenTimes();
     idle.ReqAfkAccelerate(AfkController::AccelerateType::ByToken, [](const StuffData::Stuffs&) {});
-    DailySignController::Instance().RequestRewardStuff(0);
+    DailySignController::Instance().ClaimRewards();
     game.Command("score $player 2 1");
     game.ReturnToHall();
     ASSERT_EQ(idle.LeftTokenTimes(), accelerations - 1);

@@ -8,6 +8,8 @@
 #include "client/features/daily/dailysign/views/DailySignView.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/rewards/RewardFlow.h"
+#include "client/features/items/stuff/SettlementController.h"
+#include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/services/NamedSteps.h"
@@ -64,9 +66,9 @@ void DailySignClientData::OnClickEntry() {
 }
 
 bool DailySignClientData::TryClaim() {
-    const std::optional<int32_t> day = FirstReward();
-    if (day) DailySignController::Instance().RequestRewardStuff(*day);
-    return day.has_value();
+    if (!HasReward()) return false;
+    DailySignController::Instance().ClaimRewards();
+    return true;
 }
 
 const config::DailySignDefine& DailySignController::Define() {
@@ -130,17 +132,29 @@ void DailySignController::Refresh() {
     SendCmd(UICMD::RefreshDailySignView);
 }
 
-void DailySignController::RequestRewardStuff(int32_t index) {
-    const auto onReply = [this, index](const auto& reply) {
-        if (!reply) return;
-        if (model_->SignData) model_->SignData->RewardState.insert(index);
-        RewardFlow::Claim(reply->Reward, config::ItemChangeReason::Other, Bind(this, [this] {
-                              if (model_->SignData) Refresh();
-                              LocalActivityController::Instance().OnUpdatedActivity();
-                          }));
-    };
-    requests_.Ask<MessageID::ReqDailySignReward>({.Index = index}, onReply,
-                                                 {.failureLog = "请求领奖每日签到失败,Code = {0}"});
+void DailySignController::ClaimRewards() {
+    if (!isClaiming_) requests_.Run(RequestRewards());
+}
+
+// The server gives out one day at a time.
+Task<> DailySignController::RequestRewards() {
+    isClaiming_ = true;
+    const Subscription claiming([this] { isClaiming_ = false; });
+    StuffData::Stuffs rewards;
+    while (const auto day = model_->SignData ? model_->SignData->FirstReward() : std::nullopt) {
+        const auto reply = co_await requests_.Ask<MessageID::ReqDailySignReward>(
+            {.Index = *day}, {.failureLog = "请求领奖每日签到失败,Code = {0}"});
+        if (!reply || !model_->SignData) break;
+        model_->SignData->RewardState.insert(*day);
+        const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->Reward);
+        SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
+        rewards.insert(rewards.end(), granted.begin(), granted.end());
+    }
+    if (rewards.empty()) co_return;
+    RewardFlow::Show(rewards, Bind(this, [this] {
+                         if (model_->SignData) Refresh();
+                         LocalActivityController::Instance().OnUpdatedActivity();
+                     }));
 }
 
 // --- the pop-up

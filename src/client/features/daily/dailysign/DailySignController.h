@@ -57,7 +57,8 @@ public:
     // Begins the first cycle if the feature is open. Null while it is locked.
     Ref<DailySignClientData> Data();
 
-    void RequestRewardStuff(int32_t index);
+    // Claims all days that wait, and shows what they have brought.
+    void ClaimRewards();
 
     bool CanPopupDailySign();
     static void UpdatePopupTime();
@@ -74,9 +75,11 @@ private:
     void SetSignData(const protocol::DailySignData& data);
     void FetchSignData();
     void Refresh();
+    Task<> RequestRewards();
 
     Ref<ActivityModel_DailySign> model_ = Make<ActivityModel_DailySign>();
     Requests requests_;
+    bool isClaiming_ = false;
     network::HeartbeatRetry retry_{Bind<&DailySignController::RefreshDailySign>(this)};
 };
 

@@ -9,22 +9,23 @@
 #include "config/records/DailySignDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/time/Waits.h"
 #include "platform/ui/Completion.h"
 #include "ui/DailySign.h"
 
 namespace platform::ui::DailySign {
 
-// One day. A tap claims its reward, or tells what it is.
+// One day. A tap claims what waits, or tells what the day brings.
 class UI_Slot : public UI_SlotBase {
 public:
-    void Refresh(int32_t index, const base::Ref<client::StuffData>& stuff, bool canReward, bool isRewarded) {
+    void Refresh(const base::Ref<client::StuffData>& stuff, bool canReward, bool isRewarded) {
         enum RewardPage { ToCome, Claimable, Claimed };
         m_icon->SetUrl(stuff->Icon(client::IconType::MediumIcon));
         client::UiToolkitExtension::Set(m_num, stuff->Num);
         m_ctrlReward->SetSelectedIndexSilently(isRewarded ? Claimed : canReward ? Claimable : ToCome);
         OnClick().Set([=] {
             if (canReward && !isRewarded)
-                client::DailySignController::Instance().RequestRewardStuff(index);
+                client::DailySignController::Instance().ClaimRewards();
             else
                 client::GeneralStuffShow::GeneralClickCallBack(stuff);
         });
@@ -58,7 +59,17 @@ void DailySignView::OnHide() {
 }
 
 void DailySignView::OnCmd(const ViewCmd& cmd) {
-    if (cmd.Cmd == UICMD::RefreshDailySignView) Refresh();
+    if (cmd.Cmd != UICMD::RefreshDailySignView) return;
+    Refresh();
+    const Ref<DailySignClientData> data = DailySignController::Instance().Data();
+    if (onClose_ && data && !data->HasReward()) Shown().Run(CloseWhenDone());
+}
+
+// The window has opened by itself, and has nothing more to give today.
+Task<> DailySignView::CloseWhenDone() {
+    constexpr float SecondsForTheTick = 0.8f;
+    co_await Seconds(SecondsForTheTick, TimeKind::Unscaled);
+    CloseSelf();
 }
 
 void DailySignView::Refresh() {
@@ -70,7 +81,7 @@ void DailySignView::Refresh() {
     FillList<ui::DailySign::UI_Slot>(
         main->m_ListSlot, StuffFactory::GenerateList(define.GetGoodsType, define.GetGoodsID, define.GetGoodsNum),
         [&](ui::DailySign::UI_Slot& slot, const Ref<StuffData>& stuff, int32_t index) {
-            slot.Refresh(index, stuff, index < data->SignTimes, data->RewardState.contains(index));
+            slot.Refresh(stuff, index < data->SignTimes, data->RewardState.contains(index));
         });
 }
 

@@ -15,6 +15,7 @@ private:
     void OnHide() override;
     void OnCmd(const ViewCmd& cmd) override;
     void Refresh();
+    Task<> CloseWhenDone();
 
     Action onClose_;
 };

@@ -75,7 +75,12 @@ void AfkMainView::Show(bool triggerAfkEvent, Action callback) {
 
 void AfkMainView::ShowFromEntry() {
     constexpr int32_t EventWaits = 7;
-    Show(AfkController::Instance().GetBtnAfkCtrlIndex() == EventWaits);
+    const AfkController& idle = AfkController::Instance();
+    // The entry says that all is full, so that is what the player comes for.
+    const Action collect = [] {
+        if (const auto view = UIManager::Instance().GetUI<AfkMainView>()) view->CollectRewards();
+    };
+    Show(idle.GetBtnAfkCtrlIndex() == EventWaits, idle.HasAnyFullReward() ? collect : Action());
 }
 
 void AfkMainView::CloseSelf() {

@@ -16,6 +16,7 @@ struct Deed {
     std::function<void(TestGame&)> Open;
     std::string_view Button;
     std::string_view Request;
+    int Requests = 1;
 };
 
 void OpenLocal(int32_t id) {
@@ -42,7 +43,7 @@ const Deed Deeds[] = {
      },
      "BattlePassPurchaseLevelView/BtnPurchase", "ReqBuyBattlePassLevel"},
     {&OpenPass, "BtnRewardAll", "ReqBattlePassAllReward"},
-    {[](TestGame&) { DailySignView::Show(); }, "ListSlot/0", "ReqDailySignReward"},
+    {[](TestGame&) { DailySignView::Show(); }, "ListSlot/0", "ReqDailySignReward", 2}, // one a waiting day
     {Festival(1), "ListSlot/0", "RewardQuest"},
     {Festival(1, 3), "FestivalActivityMain/BtnDraw", "ReqDrawBingoCard"},
     {Festival(1, 4), "ExchangeList/0/BtnExchange", "ReqExchange"},
@@ -82,7 +83,7 @@ TEST_F(ClaimsTest, AHastyFingerClaimsOnce) {
         game.Run(1);
         const int before = game.RequestCount(deed.Request);
         TapThrice(deed.Button);
-        EXPECT_EQ(game.RequestCount(deed.Request), before + 1) << deed.Button;
+        EXPECT_EQ(game.RequestCount(deed.Request), before + deed.Requests) << deed.Button;
         game.Run(4);
     }
     game.ReturnToHall();

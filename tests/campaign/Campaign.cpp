@@ -39,7 +39,7 @@ namespace {
 
 constexpr double RunFrame = 1.0 / 30;
 constexpr double LongestRun = 900; // seconds
-constexpr int StepsPerLevel = 120; // taps between two runs, far more than a player needs
+constexpr int StepsPerLevel = 400; // taps between two new levels, far more than a player needs
 constexpr int LedLevels = 5;       // into which the tutorial leads by the hand
 constexpr int MostRepeats = 5;     // taps at one target that change nothing
 constexpr float Attention = 0.5f;  // the share of attacks that the player dodges
@@ -497,8 +497,16 @@ void Campaign::StartNextLevel() {
         const AdventureController& adventure = AdventureController::Instance();
         return adventure.IsUnlocked(level) && !adventure.IsLevelPassed(level);
     };
-    const auto next = std::ranges::find_if(Levels(), isNext);
-    const Ref<LevelData> level = AdventureController::Instance().GetLevelData(next == Levels().end() ? 5 : *next);
+    auto next = std::ranges::find_if(Levels(), isNext);
+    if (next == Levels().end()) {
+        // The next one asks for a higher sleep level. Known ones bring experience.
+        const auto known = std::find_if(Levels().rbegin(), Levels().rend(), [](int32_t level) {
+            return AdventureController::Instance().IsLevelPassed(level);
+        });
+        next = known.base() - 1;
+        hasSlept_ = false; // after this run
+    }
+    const Ref<LevelData> level = AdventureController::Instance().GetLevelData(*next);
     OpenRegion(level->RegionID());
     game_.Run(1);
     if (game_.IsOpen("RewardView")) return; // for the stars of a difficulty that is shown for the first time

@@ -37,11 +37,11 @@ TEST_F(UnlocksTest, FeaturesAndLevelsOpenAsLevelsArePassed) {
     const int requests = game.RequestCount("TryUnlockLevel");
     WinLevel(game, 2);
     EXPECT_EQ(game.RequestCount("TryUnlockLevel"), requests + 1);
-    EXPECT_EQ(state(), "2 3 11 32 PlotLevel ");
+    EXPECT_EQ(state(), "2 3 32 PlotLevel "); // level 11 also needs account level 16
     EXPECT_EQ(adventure.ChallengeLevelID(), 3);
 
     WinLevel(game, 3); // level 4 also needs account level 8
-    const std::string afterThree = "2 3 11 32 PlotLevel Racing ";
+    const std::string afterThree = "2 3 32 PlotLevel Racing ";
     EXPECT_EQ(state(), afterThree);
     EXPECT_EQ(ShowSysManager::Instance().GetSys<ChallengeUnlockShow>()->Data,
               (std::set{ChallengeType::Racing, ChallengeType::BranchLevel}));

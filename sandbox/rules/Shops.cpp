@@ -35,8 +35,10 @@ using config::ShopCommodityDefine;
 
 namespace {
 
-// Commodities in a shared pool are offered one at a time; each refresh selects another one.
-std::vector<int32_t> Choose(Account& account, const Shop& shop, const config::ShopCatalogueDefine& catalogue) {
+// Commodities in a shared pool are offered one at a time; each refresh selects another one. What the player has been
+// shown stays until then, even if its conditions no longer hold.
+std::vector<int32_t> Choose(Account& account, const Shop& shop, const Shop& before,
+                            const config::ShopCatalogueDefine& catalogue) {
     std::vector<int32_t> chosen;
     std::map<int32_t, std::vector<int32_t>> pools;
     for (const int32_t id : catalogue.CommodityID) {
@@ -49,7 +51,14 @@ std::vector<int32_t> Choose(Account& account, const Shop& shop, const config::Sh
             pools[commodity->RandomPool].push_back(id);
     }
     std::minstd_rand chance(static_cast<uint32_t>(account.PlayerId * 31 + shop.NextRefreshTime + shop.RefreshTimes));
-    for (const auto& [pool, ids] : pools) chosen.push_back(ids[chance() % ids.size()]);
+    for (const auto& [pool, ids] : pools) {
+        const int32_t drawn = ids[chance() % ids.size()];
+        const auto shown = std::ranges::find_if(before.Commodities, [&](const ShopCommodity& one) {
+            const auto commodity = Tables().GetShopCommodityByID(one.Id);
+            return one.CatalogueId == catalogue.ID && commodity && commodity->RandomPool == pool;
+        });
+        chosen.push_back(shown == before.Commodities.end() ? drawn : shown->Id);
+    }
     return chosen;
 }
 
@@ -95,12 +104,14 @@ Shop ShopOf(Account& account, int32_t id) {
         shop.RefreshTimes = before.RefreshTimes;
     shop.NextRefreshTime = NextRefresh(config->RefreshType.Get(0));
     shop.NextManualRefreshTime = NextRefresh(config->ManualRefreshType);
+    bool hasDrawn = false;
     for (const int32_t catalogueId : config->ShopCatalogueID) {
         const auto catalogue = Tables().GetShopCatalogueByID(catalogueId);
         if (!catalogue) continue;
-        for (const int32_t commodityId : Choose(account, shop, *catalogue)) {
+        for (const int32_t commodityId : Choose(account, shop, before, *catalogue)) {
             const auto commodity = Tables().GetShopCommodityByID(commodityId);
             const ShopCommodity* bought = Find(before, commodityId);
+            hasDrawn |= commodity->RandomPool != 0 && !bought;
             shop.Commodities.push_back({.Id = commodityId,
                                         .GoodsType = static_cast<int32_t>(commodity->GoodsType),
                                         .GoodsId = commodity->GoodsId,
@@ -110,6 +121,7 @@ Shop ShopOf(Account& account, int32_t id) {
                                         .LastAdTimestamp = bought ? bought->LastAdTimestamp : 0});
         }
     }
+    if (hasDrawn) account.Change<ShopData>().Shops[id] = shop;
     return shop;
 }
 

@@ -447,7 +447,7 @@ TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
 
           {"ReqBattlePassAllReward", "", Code::Success, "Fodder2+30"},
           {"ReqBuyBattlePassLevel", "num: 2", Code::Success, "Token1-100", R"("level":3)"},
-          {"ReqBuyBattlePassLevel", "num: 20", Code::BattlePassBuyLvError},
+          {"ReqBuyBattlePassLevel", "num: 40", Code::BattlePassBuyLvError},
           {"ReqBattlePassLevelReward", "grade: 'Free', level: 2", Code::Success, "Fodder3+30"},
           {"ReqBattlePassLevelReward", "grade: 'Free', level: 4", Code::BattlePassCantGetLvReward},
           {"ReqBattlePassLevelReward", "grade: 'Junior', level: 1", Code::BattlePassCantGetLvReward},
@@ -482,7 +482,7 @@ TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
     // The eighth night begins a new cycle.
     std::string nights;
     for (int night = 0; night < 8; night++) nights = receive({{">time 86400"}, {"ReqDailySign"}});
-    EXPECT_EQ(nights, "Fodder1+100 Fodder11+1 Fodder12+1 Fodder2+50 Fodder3+50 Token1+20 Token12+200 Token2+2000");
+    EXPECT_EQ(nights, "Fodder1+100 Fodder11+1 Fodder12+1 Fodder2+50 Fodder3+50 Token1+80 Token12+200 Token2+2000");
 }
 
 // A season's points and catches don't count for the next one.

@@ -40,7 +40,10 @@
 #include "config/records/ExchangeActivityDefine.h"
 #include "config/records/FodderDefine.h"
 #include "config/records/GashaponDefine.h"
+#include "config/records/GiftPackBasicsDefine.h"
 #include "config/records/GlobalDefine.h"
+#include "config/records/HeroAwakenDefine.h"
+#include "config/records/HeroDefine.h"
 #include "config/records/PersonalActivitiesDrawDefine.h"
 #include "config/records/RewardDrawDefine.h"
 #include "config/records/ShopCommodityDefine.h"
@@ -71,8 +74,10 @@ int32_t Held(config::Token token) {
 // What heroes grow with isn't given away.
 bool IsLeftOver(const config::Goods& price) {
     constexpr int Plenty = 10;
+    constexpr int MostPieces = 4; // that an ascension takes at once
     const auto fodder = price.Type == GoodsType::Fodder ? battle::ConfigData().GetFodderByID(price.ID) : nullptr;
-    return !fodder || fodder->BagType != config::BagType::Prop || Count(price.ID) >= Plenty * price.Num;
+    const int32_t enough = price.Num == 1 ? MostPieces + 1 : Plenty * price.Num;
+    return !fodder || fodder->BagType != config::BagType::Prop || Count(price.ID) >= enough;
 }
 
 // The materials of an ascension: spare pieces of its kind first, then what stands in for them.
@@ -93,6 +98,46 @@ Materials MaterialsFor(const AscensionNeeds& needs, const AscensionKey& target, 
     if (missing > 0) materials.fodders.push_back(StuffFactory::GenerateFodder(needs.FodderID, missing));
     materials.isEnough = missing <= 0 || (needs.FodderID != 0 && Count(needs.FodderID) >= missing);
     return materials;
+}
+
+// Whether a hero's next awakening only lacks buttons, which are saved then.
+bool IsSavingToAwaken() {
+    return std::ranges::any_of(AdventureController::BestHeroes(), [](const Ref<HeroData>& hero) {
+        const auto next = static_cast<int32_t>(hero->AwakenedList.size());
+        const auto row = next < hero->HeroCfg()->AwakenID.Count()
+                             ? battle::ConfigData().GetHeroAwakenByID(hero->HeroCfg()->AwakenID[next])
+                             : nullptr;
+        if (!row || !HeroController::Instance().IsUnlockAwakenID(hero->ID, next)) return false;
+        bool lacksButtons = false;
+        for (const config::Goods& one : config::GoodsOf(row->NeedGoodsType, row->NeedGoodsID, row->NeedGoodsNum)) {
+            if (one.Type == GoodsType::Fodder && Count(one.ID) < one.Num) return false;
+            lacksButtons |= one.Type == GoodsType::Token && Held(config::Token{one.ID}) < one.Num;
+        }
+        return lacksButtons;
+    });
+}
+
+// This week's pack for moon drops that brings what the player saves and has least of.
+Ref<Commodity> WantedPack(const std::set<Ledger::Good>& saved) {
+    constexpr int Most = 80; // for the last awakening
+    Ref<Commodity> wanted;
+    int32_t fewest = 0;
+    for (const config::ShopDefine& row : battle::ConfigData().Shop) {
+        const auto shop = ShopController::Instance().GetShop(row.ID);
+        if (!shop || row.Type != config::ShopType::WeekGiftBag) continue;
+        for (const Ref<Commodity>& one : shop->Commodities) {
+            const auto pack = battle::ConfigData().GetGiftPackBasicsByID(one->StuffID());
+            if (!pack || one->IsMoneyPrice(0) || !one->IsPurchasable(0)) continue;
+            for (const config::Goods& held : config::GoodsOf(pack->GoodsType, pack->GoodsId, pack->GoodsNum)) {
+                if (!saved.contains({held.Type, held.ID}) || Count(held.ID) >= Most ||
+                    (wanted && Count(held.ID) >= fewest))
+                    continue;
+                wanted = one;
+                fewest = Count(held.ID);
+            }
+        }
+    }
+    return wanted;
 }
 
 void AddTalentSteps(TalentSetData* talents, protocol::TalentType type, int32_t hero,
@@ -159,6 +204,7 @@ void DailyPlayer::Spend() {
 }
 
 bool DailyPlayer::GrowOnce() {
+    if (IsSavingToAwaken()) return false;
     std::vector<Step> steps;
     for (const Ref<HeroData>& hero : AdventureController::BestHeroes()) {
         WearBest(*hero);
@@ -344,9 +390,10 @@ void DailyPlayer::RedrawAffixes() {
 
 // --- purchases
 
-// What helps to grow, as long as the player hasn't a stock of it.
+// What helps to grow, as long as the player hasn't a stock of it, and what is saved.
 void DailyPlayer::BuyMaterials() {
     constexpr int Stock = 12;
+    const std::set<Ledger::Good> saved = SavedGoods();
     for (const config::ShopDefine& row : battle::ConfigData().Shop) {
         const auto shop = ShopController::Instance().GetShop(row.ID);
         if (!shop || (row.Type != config::ShopType::Shop && row.Type != config::ShopType::Canteen)) continue;
@@ -354,7 +401,9 @@ void DailyPlayer::BuyMaterials() {
         for (const Ref<Commodity>& one : std::vector(shop->Commodities)) {
             const bool isForGems = one->Config.PriceCostGoodsID.Get(0) == static_cast<int32_t>(config::Token::Gem);
             if (one->StuffType() != GoodsType::Fodder || isForGems) continue; // those are for the capsule machine
-            while (Count(one->StuffID()) < Stock && one->IsPurchasable(0) && ShopController::IsAffordable(*one, 0)) {
+            const bool isSaved = saved.contains({GoodsType::Fodder, one->StuffID()});
+            while ((isSaved || Count(one->StuffID()) < Stock) && one->IsPurchasable(0) &&
+                   ShopController::IsAffordable(*one, 0)) {
                 const int32_t before = Count(one->StuffID());
                 ShopController::Instance().Purchase(*one, 0);
                 game_.Settle();
@@ -390,16 +439,24 @@ bool DailyPlayer::Swap(const Request& request, const std::vector<config::Goods>&
     return isDone;
 }
 
-// At the first machine, with coins and then with most of the gems.
+// At the first machine, with coins and then with the gems that this week's pack has left.
 void DailyPlayer::TurnCapsules() {
-    constexpr int Reserve = 100;
+    int32_t reserve = 100;
+    if (const Ref<Commodity> pack = WantedPack(SavedGoods())) {
+        if (ShopController::IsAffordable(*pack, 0)) {
+            ShopController::Instance().Purchase(*pack, 0);
+            game_.Settle();
+        } else {
+            reserve += pack->Prices()[0];
+        }
+    }
     constexpr int MostTurns = 60;
     const auto machine = battle::ConfigData().GetGashaponByID(1);
     if (!machine || !LockGate::Of(Feature::Gashapon).IsOpen()) return;
     const int32_t coin = machine->CostGoodsId[0];
     const int32_t price = machine->CostGoodsNum.Get(1);
     for (int turns = 0; turns < MostTurns;) {
-        const int32_t affordable = Count(coin) + std::max(0, Held(config::Token::Gem) - Reserve) / price;
+        const int32_t affordable = Count(coin) + std::max(0, Held(config::Token::Gem) - reserve) / price;
         const int32_t times = affordable >= machine->DrawNum ? machine->DrawNum : 1;
         const int32_t coins = std::min(times, Count(coin));
         if (affordable == 0 || !Swap<MessageID::Gashapon>(protocol::GashaponC2S{.Id = machine->ID, .Times = times},

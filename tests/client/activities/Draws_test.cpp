@@ -10,6 +10,8 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
+#include "client/features/shop/store/Commodity.h"
+#include "client/features/shop/store/ShopData.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIManager.h"
@@ -284,6 +286,8 @@ TEST_F(DrawsTest, TheTurntablesShopSellsAndRemembersWhatThePlayerWaitsFor) {
     const auto hasRedDot = [&] { return turntable()->Shop().AnyCanPurchaseNeedNotice(); };
     const int32_t before = Lanterns();
     openShop();
+    const std::vector<Ref<Commodity>> offers = turntable()->Shop().ShopData()->Commodities; // others each day
+    const int32_t stock = offers[0]->CanPurchaseTimes();
     game.RefuseNext("Purchase");
     game.Tap("ExchangeList/0/BtnExchange");
     game.ReturnToHall();
@@ -292,11 +296,11 @@ TEST_F(DrawsTest, TheTurntablesShopSellsAndRemembersWhatThePlayerWaitsFor) {
     game.Tap("ExchangeList/0/BtnExchange");
     EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();
-    EXPECT_EQ(game.Text("ExchangeList/0/TxtExchange"), "剩 4/5");
-    EXPECT_EQ(Lanterns(), before - 20);
+    EXPECT_EQ(game.Text("ExchangeList/0/TxtExchange"), Format("剩 {0}/{1}", stock - 1, stock));
+    EXPECT_EQ(Lanterns(), before - offers[0]->Prices()[0]);
 
     EXPECT_TRUE(hasRedDot());
-    for (const char* row : {"ExchangeList/0/tips", "ExchangeList/1/tips", "ExchangeList/2/tips"}) game.Tap(row);
+    for (size_t row = 0; row < offers.size(); row++) game.Tap(Format("ExchangeList/{0}/tips", row));
     EXPECT_FALSE(hasRedDot());
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");

@@ -127,7 +127,8 @@ Ref<Commodity> WantedPack(const std::set<Ledger::Good>& saved) {
         if (!shop || row.Type != config::ShopType::WeekGiftBag) continue;
         for (const Ref<Commodity>& one : shop->Commodities) {
             const auto pack = battle::ConfigData().GetGiftPackBasicsByID(one->StuffID());
-            if (!pack || one->IsMoneyPrice(0) || !one->IsPurchasable(0)) continue;
+            if (!pack || one->StuffType() != GoodsType::GiftPack || one->IsMoneyPrice(0) || !one->IsPurchasable(0))
+                continue;
             for (const config::Goods& held : config::GoodsOf(pack->GoodsType, pack->GoodsId, pack->GoodsNum)) {
                 if (!saved.contains({held.Type, held.ID}) || Count(held.ID) >= Most ||
                     (wanted && Count(held.ID) >= fewest))

@@ -53,6 +53,8 @@ TOUR(Shop, Parcels, Advanced) {
     tour.Look("PackageShopView", "daily");
     game.Tap("BtnInfo");
     tour.Look("PackageShopView", "info");
+    PackageShopView::Show(PackageShopView::PackageShopType::Weekly);
+    tour.Look("PackageShopView", "weekly");
     PackageShopView::Show(PackageShopView::PackageShopType::Monthly);
     tour.Look("PackageShopView", "monthly");
 }

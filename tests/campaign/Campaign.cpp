@@ -16,6 +16,7 @@
 #include "client/features/social/character/CharacterController.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/support/Elements.h"
+#include "client/support/Growth.h"
 #include "client/support/HeadlessRuns.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/common/FGUIBase.h"
@@ -282,12 +283,13 @@ void Campaign::AnswerRunViews() {
     Tell(Format("the hero falls on floor {0}, and {1}", BattleBreakPointController::Instance().PassedFloorIndex() + 2,
                 isRelay ? "another one goes on" : "gets up again"));
     game_.Tap(isRelay ? "BtnResurgence" : "BtnFodderRevive");
-    if (game_.IsOpen("GeneralPurchasePopupView")) game_.Tap("GeneralPurchasePopupView/btnPurchase");
-    if (game_.IsOpen("GeneralPurchasePopupView")) {
-        game_.PressBack();
-        Tell("there is nothing to pay with");
-        game_.Tap(isRelay ? "BtnAbandon" : "ReviveSelectionPopupView/FrameClose"); // asks first, answered above
-    }
+    if (!game_.IsOpen("GeneralPurchasePopupView")) return game_.Run(1);
+    game_.Tap("GeneralPurchasePopupView/btnPurchase");
+    game_.Run(2);
+    if (!game_.IsOpen(isRelay ? "RelaySelectionPopupView" : "ReviveSelectionPopupView")) return;
+    if (game_.IsOpen("GeneralPurchasePopupView")) game_.PressBack();
+    Tell("there is nothing to pay with");
+    game_.Tap(isRelay ? "BtnAbandon" : "ReviveSelectionPopupView/FrameClose"); // asks first, answered above
     game_.Run(1);
 }
 
@@ -329,7 +331,12 @@ void Campaign::TakeStep() {
         if (!hasGrown_) return GrowHeroes();
         if (!hasRunErrands_) {
             hasRunErrands_ = true;
-            return errands_.Run();
+            errands_.Run();
+            if (game_.IsInBattle()) return;
+            ClaimQuests(game_);
+            for (const auto& [id, hero] : HeroController::Instance().HeroIDToDataDic())
+                if (hero->IsActivated()) WearBest(game_, *hero);
+            return;
         }
         return StartNextLevel();
     }
@@ -434,7 +441,9 @@ void Campaign::GrowHeroes() {
     for (const auto& [id, hero] : heroes.HeroIDToDataDic()) {
         if (!hero->IsActivated()) continue;
         SelectHero(id, "BtnAbility");
-        for (const std::string_view held : {"AttackCom/WeaponCom", "SmashCom/StoneCom", "SpecialCom/StoneCom"}) {
+        std::vector<std::string_view> slots{"AttackCom/WeaponCom", "SmashCom/StoneCom", "SpecialCom/StoneCom"};
+        if (hero->GetEquippedSkillStoneByType(config::SkillStoneType::Amulet)) slots.emplace_back("AmuletCom/StoneCom");
+        for (const std::string_view held : slots) {
             game_.Tap(held);
             game_.Run(1);
             if (game_.Find("StuffInfo/ListBtn/1")) game_.Tap("StuffInfo/ListBtn/1"); // as far as affordable

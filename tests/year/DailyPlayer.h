@@ -54,7 +54,6 @@ private:
     // Takes the cheapest step of the first hero who can grow. Returns false if nothing is affordable.
     bool GrowOnce();
     void AddStepsOf(HeroData& hero, std::vector<Step>& steps);
-    void WearBest(const HeroData& hero);
     void StrengthenGear(const HeroData& hero);
     bool AscendWeapon(const Weapon& weapon);
     bool AscendStone(const SkillStone& stone);

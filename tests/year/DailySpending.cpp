@@ -26,15 +26,14 @@
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
-#include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/shop/store/Commodity.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/social/mail/MailController.h"
+#include "client/support/Growth.h"
 #include "config/Global.h"
 #include "config/GoodsList.h"
 #include "config/enums/BagType.h"
-#include "config/enums/QuestState.h"
 #include "config/enums/RewardDrawType.h"
 #include "config/enums/ShopType.h"
 #include "config/records/ExchangeActivityDefine.h"
@@ -162,15 +161,7 @@ void DailyPlayer::Claim() {
     AfkController::Instance().ReqAfkReward([](const StuffData::Stuffs&) {});
     if (BattlePassController::Instance().ActiveBattlePassData()) BattlePassController::Instance().RequestRewardAll();
     game_.Settle();
-    constexpr int Rounds = 5; // a reward can complete the next quest
-    for (int round = 0; round < Rounds; round++) {
-        QuestController::IDs complete;
-        for (const Ref<QuestData>& quest : QuestController::Instance().AllQuests())
-            if (quest->State() == config::QuestState::Complete && !quest->IsDp) complete.push_back(quest->ID);
-        if (complete.empty()) break;
-        QuestController::Instance().RequestRewardQuest(complete, {});
-        game_.Settle();
-    }
+    ClaimQuests(game_);
     for (const config::ShopDefine& row : battle::ConfigData().Shop)
         if (const auto shop = ShopController::Instance().GetShop(row.ID))
             for (const Ref<Commodity>& one : std::vector(shop->Commodities))
@@ -208,7 +199,7 @@ bool DailyPlayer::GrowOnce() {
     if (IsSavingToAwaken()) return false;
     std::vector<Step> steps;
     for (const Ref<HeroData>& hero : AdventureController::BestHeroes()) {
-        WearBest(*hero);
+        WearBest(game_, *hero);
         StrengthenGear(*hero);
         const Ref<Weapon> weapon = hero->CurEquippedWeapon();
         if (weapon && weapon->UID > 0 && weapon->CanAscend() && AscendWeapon(*weapon)) return true;
@@ -275,46 +266,13 @@ void DailyPlayer::AddStepsOf(HeroData& hero, std::vector<Step>& steps) {
     }
 }
 
-// Whatever has ascended further. The levels of the old piece come back.
-void DailyPlayer::WearBest(const HeroData& hero) {
-    const Ref<Weapon> held = hero.CurEquippedWeapon();
-    Ref<Weapon> best = held;
-    for (const Ref<Weapon>& one : HeroController::Instance().GetWeaponsByHero(hero.ID))
-        if (!one->EquippedHero() && (!best || one->AscendID > best->AscendID)) best = one;
-    if (best && best != held) {
-        WeaponController::Instance().RequestTakeOnWeapon(hero.ID, best->UID);
-        game_.Settle();
-        if (held && held->UID > 0 && held->CanResetLevel()) WeaponController::Instance().RequestResetLevel(*held);
-        game_.Settle();
-    }
-    for (const config::SkillStoneType type : HeroData::StoneSlots) {
-        const Ref<SkillStone> worn = hero.GetEquippedSkillStoneByType(type).Get();
-        Ref<SkillStone> better = worn;
-        for (const Ref<SkillStone>& one : SkillStoneController::Instance().GetHeroSkillStones(hero.ID, type))
-            if (!SkillStoneHelper::Owner(one.Get()) && (!better || one->AscendID > better->AscendID)) better = one;
-        if (!better || better == worn) continue;
-        HeroController::Instance().RequestAttachSkillStone(hero.ID, better->UID);
-        game_.Settle();
-        if (worn && worn->EnhanceLv > 1) SkillStoneController::Instance().RequestResetSkillStoneEnhanceLv(worn->UID);
-        game_.Settle();
-    }
-}
-
 void DailyPlayer::StrengthenGear(const HeroData& hero) {
     if (!LockGate::Of(Feature::HeroEquipTab).IsOpen()) return;
-    const auto value = [](const EquipData& piece) { return std::pair(piece.Lv, piece.ValueAttributeList.size()); };
     const auto worn = [&](config::EquipType type) {
         return Ref<EquipData>(EquipmentController::Instance().GetWearEquip(hero.ID, type).Get());
     };
     EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
     for (const config::EquipType type : HeroData::GearSlots) {
-        Ref<EquipData> best = worn(type);
-        for (const Ref<EquipData>& one : EquipmentBagController::Instance().GetOwnAllEquipByEquipType(type))
-            if (!one->IsEquipped() && (!best || value(*one) > value(*best))) best = one;
-        if (best && best != worn(type)) {
-            EquipmentController::Instance().RequestAttachEquipNoReplaceCall(best.Get(), hero.ID);
-            game_.Settle();
-        }
         for (Ref<EquipData> piece = worn(type); piece && piece->CanStrengthen(); piece = worn(type)) {
             strengthening.Clear();
             strengthening.CurrentStrengthenEquip = piece;

@@ -1,6 +1,8 @@
 #include "client/support/Errands.h"
 
 #include "base/Text.h"
+#include "client/features/heroes/equipment/EquipData.h"
+#include "client/features/heroes/equipment/EquipmentController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/heroes/talents/PublicTalentController.h"
@@ -10,6 +12,7 @@
 #include "platform/ui/List.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/TextField.h"
+#include "ui/QuestGuideView.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -89,17 +92,30 @@ void TakeFreeGift(TestGame& game) {
 
 void TurnCapsuleMachine(TestGame& game) {
     OpenPage(game, "BtnShopView");
-    if (!TapIfShown(game, "listTypeLabel/2") || !TapIfShown(game, "ShopType3/BtnGachaSingle")) return;
-    if (!game.RunUntil([&] { return game.Find("BtnSkipShow") != nullptr; }, 5)) return;
-    game.Tap("BtnSkipShow");
-    game.Run(3);
-    game.Tap("GachaResultView/BtnClose");
-    game.Run(1);
+    if (!TapIfShown(game, "listTypeLabel/2")) return;
+    constexpr int MostTurns = 5;
+    for (int turn = 0; turn < MostTurns && TapIfShown(game, "ShopType3/BtnGachaSingle"); turn++) {
+        if (!game.RunUntil([&] { return game.Find("BtnSkipShow") != nullptr; }, 5)) return;
+        game.Tap("BtnSkipShow");
+        game.Run(3);
+        game.Tap("GachaResultView/BtnClose");
+        game.Run(1);
+    }
 }
 
 void ClaimDailyQuest(TestGame& game) {
     OpenPage(game, "ComQuest/BtnLv");
-    TapIfShown(game, "questDailyList/0/BtnReward");
+    // The button of a quest that isn't complete leads away.
+    const auto isComplete = [&] {
+        const auto* button =
+            dynamic_cast<const ui::QuestGuideView::UI_BtnReview*>(game.Find("questDailyList/0/BtnReward"));
+        return button && button->m_CtrlComplete->SelectedIndex() == 1;
+    };
+    constexpr int MostQuests = 10;
+    for (int quest = 0; quest < MostQuests && isComplete(); quest++) {
+        game.Tap("questDailyList/0/BtnReward");
+        game.Run(2); // until the list has closed the gap
+    }
 }
 
 void SignIn(TestGame& game) {
@@ -129,8 +145,9 @@ void AwakenHero(TestGame& game) {
 
 void WearEquipment(TestGame& game) {
     OpenHero(game, "BtnEquip");
-    for (const std::string_view part : {"Helmet", "Chest", "Gloves", "Boots"})
-        if (TapIfShown(game, Format("EquipmentTab/{0}", part))) {
+    for (const config::EquipType part : HeroData::GearSlots)
+        if (!EquipmentController::Instance().GetWearEquip(1, part) &&
+            TapIfShown(game, Format("EquipmentTab/{0}", part))) {
             if (TapIfShown(game, "ListBag/0") && TapIfShown(game, "BtnMultiple")) return;
             game.PressBack();
             game.Run(1);
@@ -138,22 +155,22 @@ void WearEquipment(TestGame& game) {
 }
 
 void StrengthenEquipment(TestGame& game) {
-    OpenHero(game, "BtnEquip");
     for (const std::string_view part : {"Helmet", "Chest", "Gloves", "Boots"}) {
-        if (!TapIfShown(game, Format("EquipmentTab/{0}", part)) || !TapIfShown(game, "WearEquipment/BtnStrengthen")) {
-            game.PressBack();
-            game.Run(1);
-            continue;
+        OpenHero(game, "BtnEquip");
+        if (TapIfShown(game, Format("EquipmentTab/{0}", part)) && TapIfShown(game, "WearEquipment/BtnStrengthen")) {
+            TapIfShown(game, "BtnQuickly");
+            TapIfShown(game, "EquipmentStrengthenView/BtnStrengthen");
         }
-        TapIfShown(game, "BtnQuickly");
-        TapIfShown(game, "EquipmentStrengthenView/BtnStrengthen");
-        return;
+        game.ReturnToHall();
     }
 }
 
-void AscendStone(TestGame& game) {
-    OpenHero(game, "BtnAbility");
-    if (TapIfShown(game, "SmashCom/StoneCom") && TapIfShown(game, "BtnAscendEntry")) Errands::Ascend(game);
+void AscendStoneAndWeapon(TestGame& game) {
+    for (const std::string_view held : {"SmashCom/StoneCom", "AttackCom/WeaponCom"}) {
+        OpenHero(game, "BtnAbility");
+        if (TapIfShown(game, held) && TapIfShown(game, "BtnAscendEntry")) Errands::Ascend(game);
+        game.ReturnToHall();
+    }
 }
 
 void TakeCompanion(TestGame& game) {
@@ -239,7 +256,7 @@ std::vector<Errands::Errand> Errands::All() {
         {"daily quests", "RewardQuest", &ClaimDailyQuest, true},
         {"bag", "UseGiftPack", &OpenParcel},
         {"shop", "Purchase", &TakeFreeGift, true},
-        {"capsule machine", "Gashapon", &TurnCapsuleMachine},
+        {"capsule machine", "Gashapon", &TurnCapsuleMachine, true},
         {"sign-in", "ReqDailySignReward", &SignIn, true},
         {"battle pass", "ReqBattlePassLevelReward", &ClaimPassReward, true},
         {"naps", "AfkReward", &TakeIdleRewards, true},
@@ -247,7 +264,7 @@ std::vector<Errands::Errand> Errands::All() {
         {"awakening", "AwakenHero", &AwakenHero},
         {"equipment", "AttachEquip", &WearEquipment, true},
         {"strengthening of equipment", "StrengthenEquip", &StrengthenEquipment, true},
-        {"ascension", "AscendSkillStone", &AscendStone, true},
+        {"ascension", "AscendSkillStone", &AscendStoneAndWeapon, true},
         {"companions", "SetRetinue", &TakeCompanion},
         {"town customs", "ActivateTalent", &AdoptTownCustom, true},
         {"friends", "FriendAction", &AddFriend},

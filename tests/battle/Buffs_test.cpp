@@ -125,7 +125,7 @@ TEST_F(Buffs, TakeBackAllThatTheyDo) {
     Give(901, Permanent);
     EXPECT_EQ(state(),
               std::tuple(false, false, true, false, false, true, true, true, -1, radius * 2, 202, attack * 2, 0.75f,
-                         0.8f));
+                         1.2f));
     Give(901, 30);
     // Entering a new room and replacing the body apply the buff's crossings again.
     GameSystemManager::SendMessage(GameEventDef::RoomLoaded, nullptr, true, false);

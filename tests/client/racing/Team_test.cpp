@@ -4,6 +4,8 @@
 #include "client/runs/RunTest.h"
 
 #include "client/run/RunEvents.h"
+#include "config/records/ModeDefine.h"
+#include "engine/shell/Settings.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/files/Folders.h"
 
@@ -66,12 +68,18 @@ TEST_F(TeamTest, TheLastBossIsFoughtAgainWithThePartners) {
     UIManager::Instance().Show<BossRushMainView>();
     game.Tap("BtnTeamMatch");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
-    PlayToFight(1);
+    const auto mode = battle::ConfigData().GetModeByID(battle::RGDataManager::Instance().RGData->LevelConstData.ModeID);
+    const int32_t last = mode->LastFloor - mode->FirstFloor;
+    bool& isSafe = engine::Settings::Instance().PlayerNoHurt;
+    isSafe = true; // until there
+    scope.Add(Subscription([&isSafe] { isSafe = false; }));
+    PlayToFight(last);
+    isSafe = false;
     battle::GameSystemManager::Get<battle::CreatureSubSystem>()->MyOwnPlayer()->Kill();
     runs.Play([&] { return IsAsking(); });
     ASSERT_TRUE(IsAsking()) << runs.Describe();
     Answer(true);
-    PlayToFight(1);
+    PlayToFight(last);
     EXPECT_EQ(Partners(), 2);
     InputDispacher::Quit();
     PlayToEnd();

@@ -12,7 +12,7 @@
 //   attention=80              percent of the attacks that a dodging player notices in time
 //   relics=42,72              with which they set out
 //   room=21                   only this room
-//   world=4                   the world level; a daily player has their own
+//   world=4                   the world level, otherwise the daily player's, or 1
 //   ascended=6                the ascension of their weapons
 //   mode=12                   one of the level's other modes
 //   challenges=9:3,2:1        with their levels
@@ -57,7 +57,7 @@ struct Wishes {
     std::vector<int32_t> heroes{1, 2, 3}, relics;
     std::vector<std::string> styles{"dodge", "plain", "still"};
     std::vector<ChallengeProto> challenges;
-    int32_t seeds = 6, attention = 80, room = 0, world = 1, ascended = 0, mode = 0, jobs = 2;
+    int32_t seeds = 6, attention = 80, room = 0, world = 0, ascended = 0, mode = 0, jobs = 2;
     bool showsUses = false;
 };
 
@@ -145,8 +145,8 @@ Outcome Play(const Plan& plan, const Wishes& wishes) {
                               .modeID = wishes.mode,
                               .challenges = wishes.challenges};
     options.prepare = [&](RGPlayer& player) {
-        player.ConstData.WorldLv = wishes.world;
         if (plan.account) plan.account->Equip(player, plan.heroID);
+        if (wishes.world != 0) player.ConstData.WorldLv = wishes.world;
         for (const Ref<HeroProto>& hero : player.Heros)
             for (WeaponProto& weapon : hero->Weapons)
                 if (wishes.ascended != 0) weapon.AscendLv = wishes.ascended;
@@ -302,6 +302,7 @@ int Main(std::span<char*> arguments) {
         for (const int32_t hero : wishes.heroes) {
             plan.heroID = hero;
             if (plan.account) plan.heroLevel = plan.account->LevelOf(hero);
+            if (plan.heroLevel == 0) continue; // not owned yet
             for (const std::string& style : wishes.styles) {
                 plan.style = style;
                 for (plan.seed = 1; plan.seed <= wishes.seeds; plan.seed++) plans.push_back(plan);

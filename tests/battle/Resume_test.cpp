@@ -77,12 +77,17 @@ void EnterNext(PlayedRun& run) {
     run.SeatPlayers();
 }
 
+// Waits until temporary effects are over, whose pulses follow the clock of the battle.
+void Rest(PlayedRun& run) {
+    run.battle.Input(GameInputType::PlayerMove);
+    run.battle.Run(15 * 30);
+}
+
 // Compares a resumed run with the original one, from the cleared room to the end of the next one.
 void ExpectSameWhenResumed(PlayedRun& run) {
     SCOPED_TRACE("level " + std::to_string(run.level->LevelID()) + " " + run.Describe());
-    // Wait until temporary effects are over, and round the rage, because snapshots don't store either exactly.
-    run.battle.Input(GameInputType::PlayerMove);
-    run.battle.Run(15 * 30);
+    // Rest and round the rage, because snapshots store neither temporary effects nor the rage exactly.
+    Rest(run);
     run.Hero()->SetCurRage(run.Hero()->BaseProperty()->CurAnger().ToInt());
     const std::string saved = Snapshot(run, BreakPointType::OpenDoor);
     const Ref<BreakPoint> snapshot = Load(saved);
@@ -95,8 +100,10 @@ void ExpectSameWhenResumed(PlayedRun& run) {
     EnterNext(run);
     EnterNext(resumed);
     ASSERT_EQ(BattleState(resumed.battle).DifferenceTo(BattleState(run.battle)), "");
-    ClearRoom(run);
-    ClearRoom(resumed);
+    for (PlayedRun* one : {&run, &resumed}) {
+        ClearRoom(*one);
+        if (!one->IsOver()) Rest(*one);
+    }
     ASSERT_EQ(Difference(Snapshot(resumed, BreakPointType::Pass), Snapshot(run, BreakPointType::Pass)), "");
 }
 

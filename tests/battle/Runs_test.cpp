@@ -19,7 +19,7 @@ protected:
 TEST_F(Runs, AreWonInEveryPlayMode) {
     for (const int32_t level :
          {1, 2, 3, 4, 5, 12, 13, 22, 31, 41, 51, 61, 101, 102, 111, 121, 131, 134, 141, 151, 191}) {
-        PlayedRun run(level, {.heroes = {1, 2, 3}});
+        PlayedRun run(level, {.strength = 2, .heroes = {1, 2, 3}}); // players have gear
         EXPECT_TRUE(run.Play(1200) && run.client->passed) << "level " << level << " " << run.Describe();
         const BeatResult song = GameCoreFacade::Racing.GetBeatResult();
         EXPECT_EQ(song.Score, song.TotalScore);

@@ -152,7 +152,7 @@ class Woods(Terrain):
         for s in SIDES:
             for step in range(int(room.width / 4)):
                 self.prop(room.gate + s * (2.5 + step * 1.85), room.length + 0.45, self.bolster, (0.66, 0))
-        for x, z, may_be_tall in self.surroundings(3):
+        for x, z, may_be_tall in self.surroundings(4):
             if may_be_tall and self.random.random() < 0.8:
                 self.prop(x, z, self.tree, self.random.uniform(0.85, 1.25))
             else:

@@ -50,7 +50,7 @@ std::vector<int32_t> Choose(Account& account, const Shop& shop, const Shop& befo
         else
             pools[commodity->RandomPool].push_back(id);
     }
-    std::minstd_rand chance(static_cast<uint32_t>(account.PlayerId * 31 + shop.NextRefreshTime + shop.RefreshTimes));
+    std::mt19937 chance(static_cast<uint32_t>(account.PlayerId * 31 + shop.NextRefreshTime + shop.RefreshTimes));
     for (const auto& [pool, ids] : pools) {
         const int32_t drawn = ids[chance() % ids.size()];
         const auto shown = std::ranges::find_if(before.Commodities, [&](const ShopCommodity& one) {

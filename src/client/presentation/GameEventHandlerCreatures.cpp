@@ -76,6 +76,7 @@ namespace {
 
 constexpr int32_t MoveKillPriority = 20;
 constexpr int32_t RoomClearPriority = 30;
+constexpr int32_t FallPriority = 40;
 
 bool IsLocalPlayer(const battle::IPlayerCreatureInfo* player) {
     return player->Client() && player->Client()->IsMe();
@@ -162,10 +163,12 @@ void GameEventHandler::ShowResult(bool passed, bool isDroppedBP) {
 void GameEventHandler::OnPlayerResurgenceDialog(battle::IPlayerCreatureInfo* player,
                                                 const config::GameplayLifeDefine* lifeDef, bool playAnimDone) {
     if (battle::GameEnvironment::Status() == GameStatus::End || IsPlayback() || !IsLocalPlayer(player)) return;
-    if (playAnimDone)
-        ResurgenceController::Instance().OnPlayerHeroDead(player, lifeDef);
-    else
-        BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Default, {}, {}, GameStatus::End);
+    if (playAnimDone) return ResurgenceController::Instance().OnPlayerHeroDead(player, lifeDef);
+    BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Default, {}, {}, GameStatus::End);
+    // The core only shows a death that ends the run. This one has its moment before the offer to go on covers it.
+    constexpr int32_t LastBlow = 1;
+    TimeShows::RequestBulletTime(LastBlow, FallPriority);
+    if (const CharacterDoll* doll = CharacterDoll::Of(player)) doll->ShowDeath();
 }
 
 void GameEventHandler::OnPlayerResurgenceDialogTimeout(battle::IPlayerCreatureInfo* player) {

@@ -286,7 +286,7 @@ TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {
     EXPECT_NEAR(newest->Y() - pushed->Y(), 2 * pushed->Height(), 0.1f);
     EXPECT_EQ(otherOwner->Y(), newest->Y());
     EXPECT_EQ(score->As<UI_FigureSlender>()->m_score_Kill->ParsedText(), "+5");
-    game.Run(1);
+    game.Run(1.5);
     EXPECT_FALSE(score->Parent());
 
     // Equal things that are gained one after the other share a label.

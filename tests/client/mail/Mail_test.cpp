@@ -80,7 +80,7 @@ TEST_F(MailTest, EachKindIsReadAndClaimedThroughTheWindow) {
         {MailType::GM, "[b]信[/b] {0}|\\[b]信\\[/b] {0}"},
         {MailType::ExchangeCode, "兑换码奖励|别告诉别人。"},
         {MailType::TowerClimbingQuest, "楼上送来的|爬得真高。"},
-        {MailType::LocalActivity, "灯笼七夜：没领的东西|活动结束了，东西给你留着。"},
+        {MailType::LocalActivity, "七盏小灯：没领的东西|活动结束了，东西给你留着。"},
         {MailType::GlobalActivity, "灯笼节：没领的东西|活动结束了，东西给你留着。"},
         {MailType::ReissueLimitedPurchase, "补寄的礼包|" + name + "，你买的礼包到了。"},
         {MailType::Rebate, "找零|多付的，还给你。"},

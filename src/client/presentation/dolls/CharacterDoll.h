@@ -136,6 +136,8 @@ public:
     void ContinuePerformance() override;
     // Of bosses that come together, only one entrance has the camera, so each shows the place between them.
     void ShareEntrance(Vector3 middle) const;
+    // The sounds and the effect of a death, away from a killer at `from` if there is one.
+    void ShowDeath(Vector3 from = {}) const;
 
 private:
     struct Levitation {

@@ -178,12 +178,14 @@ void CharacterDoll::Die(const FPVector3& fromDir, bool deadShows, const battle::
     AbortHighLight(battle::HighLightType::Accumulate);
     AbortHighLight(battle::HighLightType::Hurt);
     shake_ = nullptr;
-    if (!deadShows || !exCfg_ || !GetObject()) return;
+    if (deadShows) ShowDeath(ToEngineVector3(fromDir)); // a point, in spite of its name
+}
 
+void CharacterDoll::ShowDeath(Vector3 from) const {
+    if (!exCfg_ || !GetObject()) return;
     PlayDeathSounds();
     if (exCfg_->DieEffect.empty()) return;
     const Vector3 position = sync_->Position();
-    const Vector3 from = ToEngineVector3(fromDir); // a point, in spite of its name
     const bool facesKiller = from != Vector3() && from != position;
     const Ref<EffectResource> effect = BattleEffects::LoadHidden(exCfg_->DieEffect);
     effect->delay = exCfg_->DieEffectDelay;

@@ -60,11 +60,12 @@ std::string SignedScore(const std::string& text) {
     return std::from_chars(text.data(), end, score).ptr == end && score >= 1 ? "+" + text : text;
 }
 
-// Of a gained token without a name, such as "+5"; 0 for other texts.
+// Of a score, or of a token without a name, such as "+5"; 0 for other texts.
 int32_t GainIn(const BattleFigureDesc& desc) {
+    const bool hasSign = desc.text.starts_with('+');
+    if (desc.style < FigureStyle::GetItem || (desc.style == FigureStyle::GetItem && !hasSign)) return 0;
     int32_t gain = 0;
-    if (desc.style == FigureStyle::GetItem && desc.text.starts_with('+'))
-        std::from_chars(desc.text.data() + 1, desc.text.data() + desc.text.size(), gain);
+    std::from_chars(desc.text.data() + hasSign, desc.text.data() + desc.text.size(), gain);
     return gain;
 }
 
@@ -78,20 +79,25 @@ public:
         figure_->m_ctrlQuality->SetSelectedIndex(desc.quality ? static_cast<int>(*desc.quality) : NoQuality);
         if (IsName(desc)) name_ = desc.text;
         gain_ = GainIn(desc);
+        style_ = desc.style;
         icon_ = desc.icon;
-        Rise(desc.style == FigureStyle::GetItem && !desc.text.empty() && !desc.text.starts_with('-'));
+        Rise(desc.style >= FigureStyle::GetItem && !desc.text.empty() && !desc.text.starts_with('-'));
     }
 
     bool IsDone() const override { return !figure_->m_anim->IsPlaying() || figure_->IsDisposed(); }
 
     bool CountUp(const BattleFigureDesc& desc) override {
         if (secondsToRise_ <= 0 || !IsOwnedBy(desc.ownerID)) return false;
-        if (const int32_t gain = GainIn(desc); gain > 0 && gain_ > 0 && desc.icon == icon_)
-            ShowTemplate(2, *figure_->m_text, Format("+{0}", gain_ += gain));
-        else if (IsName(desc) && desc.text == name_)
+        if (const int32_t gain = GainIn(desc); gain > 0 && gain_ > 0 && desc.style == style_ && desc.icon == icon_) {
+            gain_ += gain;
+            Fill({.style = style_,
+                  .icon = icon_,
+                  .text = Format(style_ == FigureStyle::GetItem ? "+{0}" : "{0}", gain_)});
+        } else if (IsName(desc) && desc.text == name_) {
             ShowTemplate(2, *figure_->m_text, Format("{0} ×{1}", name_, ++count_));
-        else
+        } else {
             return false;
+        }
         Rise(true);
         return true;
     }
@@ -138,7 +144,8 @@ private:
     PooledComponent<UI_FigureSlender> figure_;
     std::string name_; // of a gained item
     int32_t count_ = 1;
-    int32_t gain_ = 0; // of a token without a name
+    int32_t gain_ = 0; // of a score, or of a token without a name
+    FigureStyle style_{};
     std::string icon_;
     float secondsToRise_ = 0;
 };

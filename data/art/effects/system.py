@@ -48,9 +48,9 @@ effect("EF_ShieldNum",
        thing("Count", behaviour("TextRenderer", Size=0.45), at=(0, 1.5, 0)),
        *(sprite("Ball", rgb, 0.33, order=LABEL - 1, name=str(i), at=(0, 1.5, 0)) for i, rgb in enumerate((SKY, GOLD, MINT, VIOLET))))
 effect("Exhibition", thing("root", thing(
-    "item", sprite("Glow", GOLD, 2.1, opacity=0.5, add=True, order=LABEL),
+    "item", sprite("Glow", GOLD, 1.7, opacity=0.5, add=True, order=LABEL),
     *(thing(name, behaviour("SpriteRenderer", Size=size, Order=order))
-      for name, size, order in (("bg", 2.0, LABEL + 1), ("wIcon", 1.0, LABEL + 2), ("mIcon", 1.0, LABEL + 2))))))
+      for name, size, order in (("bg", 1.45, LABEL + 1), ("wIcon", 1.1, LABEL + 2), ("mIcon", 1.1, LABEL + 2))))))
 effect("GoodsFly", stream("Spark", (GOLD, CREAM), 0.2, 14, radius=(0.7, 1.3), order=LABEL + 3))
 
 # The screen

@@ -1,7 +1,6 @@
 // What follows the claim of a quest in the quest window.
 #include "battle/config/ConfigData.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
-#include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestEvents.h"
@@ -79,7 +78,7 @@ Task<> QuestGuideController::Claim(QuestType type, Ref<QuestData> quest,
         result.Complete(std::nullopt);
         co_return;
     }
-    const Stuffs rewards = ItemUtility::OverlayStuffDataList(granted->items);
+    const Stuffs rewards = granted->items;
     const ClaimedQuest claimed{rewards, CharacterController::Instance().CharacterLv()};
     if (type == QuestType::Daily) {
         for (const int32_t id : ids) RewardDailyQuest(id);

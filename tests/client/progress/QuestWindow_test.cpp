@@ -1,4 +1,5 @@
 #include "client/features/progress/quests/QuestController.h"
+#include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/quests/views/QuestGuideView.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/progress/Progress.h"
@@ -76,6 +77,18 @@ TEST_F(QuestWindowTest, ALevelUpOnlyInterruptsForItsReward) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("RewardWnd"); }));
     ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("RewardWnd"); }));
     EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen("QuestGuideView"); }, 3));
+}
+
+TEST_F(QuestWindowTest, TheTapOnTheHallsButtonClaimsAllThatIsComplete) {
+    game.Command("pass $player 3"); // two of the quests bring a hero
+    game.LogInAgain();
+    game.ReturnToHall();
+    ASSERT_TRUE(QuestGuideController::Instance().HasQuestGuideReward());
+    game.Tap("ComQuest/BtnLv");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
+    EXPECT_FALSE(QuestGuideController::Instance().HasQuestGuideReward());
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(QuestWindowTest, AHeroWhoJoinsIsIntroduced) {

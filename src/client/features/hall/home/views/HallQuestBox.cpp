@@ -51,7 +51,7 @@ void HallQuestBox::SetNoticeState(bool hasReward) {
 }
 
 void HallQuestBox::OnClickQuestGuideBtn() {
-    const auto open = [] { QuestGuideView::Show(); };
+    const auto open = [] { QuestGuideView::ShowFromEntry(); };
     QuestGuideController& guide = QuestGuideController::Instance();
     if (guide.IsQuestGuideUnlock())
         open();

@@ -16,6 +16,7 @@
 #include "client/features/social/character/CharacterController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/Countdown.h"
+#include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/ShowSteps.h"
@@ -55,11 +56,15 @@ Maybe<const config::CharacterGrowDefine> GrowthRow(int32_t level) {
 } // namespace
 
 void QuestGuideView::Show(bool switchDaily) {
-    UIManager::Instance().Show<QuestGuideView>(switchDaily, false);
+    UIManager::Instance().Show<QuestGuideView>(switchDaily, false, false);
+}
+
+void QuestGuideView::ShowFromEntry() {
+    UIManager::Instance().Show<QuestGuideView>(false, false, true);
 }
 
 void QuestGuideView::ShowLevelRewards() {
-    UIManager::Instance().Show<QuestGuideView>(false, true);
+    UIManager::Instance().Show<QuestGuideView>(false, true, false);
 }
 
 void QuestGuideView::OnBind(ui::Component& pane) {
@@ -93,7 +98,7 @@ void QuestGuideView::OnShow() {
     }
     main_->m_CtrlShowPagController->SetSelectedIndex(QuestGuideController::IsUnlockDailyQuest());
     SwitchTo(FirstPage(Param<bool>(0)));
-    Shown().Run(ClaimLevelRewardsOnShow());
+    Shown().Run(ClaimOnShow());
 }
 
 void QuestGuideView::OnHide() {
@@ -352,12 +357,29 @@ Task<> QuestGuideView::FillExpBar(double value, float seconds) {
     co_await Seconds(seconds, TimeKind::Unscaled);
 }
 
-Task<> QuestGuideView::ClaimLevelRewardsOnShow() {
+Task<> QuestGuideView::ClaimOnShow() {
     constexpr float TutorialSeconds = 0.2f; // until it has noticed that the rewards are closed
     const bool isClaimed = co_await ClaimLevelRewards();
-    if (!isClaimed || !Param<bool>(1)) co_return;
+    const bool onlyForLevels = isClaimed && Param<bool>(1);
+    if (!onlyForLevels && !Param<bool>(2)) co_return;
     co_await Seconds(TutorialSeconds, TimeKind::Unscaled);
-    if (main_->m_CtrlGuideGetReward->SelectedIndex() == 0 && !IsBusy()) CloseSelf();
+    if (IsBusy() || IsGuided()) co_return;
+    onlyForLevels ? CloseSelf() : ClaimQuests();
+}
+
+// As a tap on the first complete quest does.
+void QuestGuideView::ClaimQuests() {
+    const Page& page = PageOf(ShownType());
+    const auto complete = std::ranges::find(page.quests, config::QuestState::Complete, &QuestData::State);
+    const auto index = static_cast<int>(complete - page.quests.begin());
+    if (complete == page.quests.end() || !page.list->ScrollToView(index)) return;
+    if (const Maybe<ui::Element> row = page.list->GetItem(index)) row->FireClick();
+}
+
+bool QuestGuideView::IsGuided() const {
+    return std::ranges::any_of(ContentPanel()->Controllers(), [](const Ref<ui::Controller>& controller) {
+        return controller->SelectedIndex() > 0 && FGUIHelper::BelongsToGuide(controller->Name());
+    });
 }
 
 Task<bool> QuestGuideView::ClaimLevelRewards() {

@@ -26,6 +26,8 @@ class IQuestItem;
 class QuestGuideView final : public FGUIBase {
 public:
     static void Show(bool switchDaily = false);
+    // Also claims what is complete on the first page, unless the tutorial explains it.
+    static void ShowFromEntry();
     // Claims the rewards of the new account levels, and then leaves again unless the tutorial goes on here.
     static void ShowLevelRewards();
 
@@ -73,7 +75,9 @@ private:
     Task<> FillExpBar(double value, float seconds);
     // Returns whether there were any.
     Task<bool> ClaimLevelRewards();
-    Task<> ClaimLevelRewardsOnShow();
+    Task<> ClaimOnShow();
+    void ClaimQuests();
+    bool IsGuided() const;
 
     Maybe<ui::QuestGuideView::UI_QuestGuideView> main_;
     std::array<Page, 2> pages_;

@@ -4,6 +4,7 @@
 #include "client/features/daily/activities/local/LocalActivityController.h"
 #include "client/features/daily/activities/theme/FestivalActivityMain.h"
 #include "client/features/daily/activities/views/ActivityMain.h"
+#include "client/features/daily/battlepass/views/BattlePassView.h"
 #include "client/features/daily/dailysign/views/DailySignView.h"
 #include "client/support/Elements.h"
 #include "client/support/GameTest.h"
@@ -28,8 +29,8 @@ std::function<void(TestGame&)> Festival(int32_t id, int tab = 0) {
         if (tab > 0) game.Tap(Format("ListLabel/{0}", tab));
     };
 }
-void OpenPass(TestGame& game) {
-    game.Tap("BtnBattleEntry");
+void OpenPass(TestGame&) {
+    BattlePassView::Show();
 }
 void OpenCollection(TestGame&) {
     FodderCollectionActivityController::Instance().GetFodderCollectionDataByScheduleID(4)->OnClickEntry();

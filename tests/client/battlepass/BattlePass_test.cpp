@@ -1,5 +1,6 @@
 #include "client/features/daily/battlepass/BattlePassController.h"
 #include "client/features/daily/battlepass/views/BattlePassPopups.h"
+#include "client/features/daily/battlepass/views/BattlePassView.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/support/Elements.h"
@@ -29,14 +30,14 @@ protected:
 };
 
 TEST_F(BattlePassTest, LevelsAndTiersAreBoughtAndTheirRewardsClaimed) {
-    game.Tap("BtnBattleEntry");
+    BattlePassView::Show();
     const int32_t gems = TokenController::Instance().GetToken(config::Token::Gem);
     game.RefuseNext("ReqBuyBattlePassLevel");
     BuyLevels(3);
     EXPECT_EQ(Pass().PassLevel(), 1);
     EXPECT_EQ(TokenController::Instance().GetToken(config::Token::Gem), gems);
     game.ReturnToHall();
-    game.Tap("BtnBattleEntry");
+    BattlePassView::Show();
     BuyLevels(3);
     EXPECT_FALSE(game.IsOpen("BattlePassPurchaseLevelView"));
     EXPECT_EQ(Pass().PassLevel(), 4);
@@ -60,14 +61,13 @@ TEST_F(BattlePassTest, LevelsAndTiersAreBoughtAndTheirRewardsClaimed) {
     EXPECT_TRUE(Pass().IsPurchased(PassTier::Junior));
     game.ReturnToHall();
     game.Tap("BtnBattleEntry");
-    game.Tap("BtnRewardAll");
-    EXPECT_FALSE(Pass().HasUnReceivedReward());
+    EXPECT_FALSE(Pass().HasUnReceivedReward()) << "claimed with the same tap";
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(BattlePassTest, ExperienceBeyondTheLastLevelBringsExtraRewards) {
-    game.Tap("BtnBattleEntry");
+    BattlePassView::Show();
     BattlePassController::Instance().RequestPurchaseLevel(Pass().MaxLevel() - 1);
     game.Settle();
     ASSERT_TRUE(Pass().IsMaxLevel());
@@ -113,7 +113,7 @@ TEST_F(BattlePassTest, AHastyFingerPaysAndClaimsOnce) {
         game.Settle();
     };
     const int32_t coins = TokenController::Instance().GetToken(config::Token::VorlaCoin);
-    game.Tap("BtnBattleEntry");
+    BattlePassView::Show();
     game.Tap("BtnBuyPassTier1");
     game.Run(1);
     tapThrice(game.Find("BattlePassPurchaseView/BtnPurchase"));
@@ -124,7 +124,7 @@ TEST_F(BattlePassTest, AHastyFingerPaysAndClaimsOnce) {
     game.Command("errands $player 13");
     BattlePassController::Instance().OnPassDay();
     game.ReturnToHall();
-    game.Tap("BtnBattleEntry");
+    BattlePassView::Show();
     auto& levels = dynamic_cast<ui::List&>(*game.Find("ListPassLevel"));
     levels.ScrollToView(Pass().MaxLevel());
     game.Run(1);
@@ -136,7 +136,7 @@ TEST_F(BattlePassTest, AHastyFingerPaysAndClaimsOnce) {
 }
 
 TEST_F(BattlePassTest, TheWindowsCloseWithTheSeason) {
-    game.Tap("BtnBattleEntry");
+    BattlePassView::Show();
     game.Tap("BattlePassView/BtnPurchaseLevel");
     game.Command("festival 5 0");
     game.Run(1);
@@ -165,7 +165,7 @@ TEST_F(BattlePassTest, ALockedTrialTellsWhatItWaitsFor) {
 }
 
 TEST_F(BattlePassTest, ATrialLeadsBackToTheListOfTrials) {
-    game.Tap("BtnBattleEntry");
+    BattlePassView::Show();
     game.Tap("BtnHeroTrial");
     game.Tap("HeroTrialLevelMain/ListLevel/0/BtnEnterTrialFight");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));

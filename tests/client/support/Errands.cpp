@@ -105,6 +105,7 @@ void TurnCapsuleMachine(TestGame& game) {
 
 void ClaimDailyQuest(TestGame& game) {
     OpenPage(game, "ComQuest/BtnLv");
+    game.Run(5); // claims what is complete, unless the tutorial explains it
     // The button of a quest that isn't complete leads away.
     const auto isComplete = [&] {
         const auto* button =
@@ -124,7 +125,7 @@ void SignIn(TestGame& game) {
 }
 
 void ClaimPassReward(TestGame& game) {
-    if (TapIfShown(game, "BtnBattleEntry")) TapIfShown(game, "ListPassLevel/0/ListFreeTier/0");
+    TapIfShown(game, "BtnBattleEntry"); // also claims
 }
 
 void TakeIdleRewards(TestGame& game) {
@@ -258,7 +259,7 @@ std::vector<Errands::Errand> Errands::All() {
         {"shop", "Purchase", &TakeFreeGift, true},
         {"capsule machine", "Gashapon", &TurnCapsuleMachine, true},
         {"sign-in", "ReqDailySignReward", &SignIn, true},
-        {"battle pass", "ReqBattlePassLevelReward", &ClaimPassReward, true},
+        {"battle pass", "ReqBattlePassAllReward", &ClaimPassReward, true},
         {"naps", "AfkReward", &TakeIdleRewards, true},
         {"talents", "ActivateTalent", &ActivateTalent, true},
         {"awakening", "AwakenHero", &AwakenHero},

@@ -9,7 +9,7 @@
 namespace client {
 
 TOUR(BattlePass, Pass, Advanced) {
-    game.Tap("BtnBattleEntry");
+    BattlePassView::Show();
     tour.Look("BattlePassView");
     game.Tap("BtnInfo");
     tour.Look("BattlePassView", "description");
@@ -32,7 +32,7 @@ TOUR(BattlePass, LastPage, Advanced) {
     game.Command("errands $player 13");
     passes.OnPassDay();
     game.Settle();
-    game.Tap("BtnBattleEntry");
+    BattlePassView::Show();
     dynamic_cast<ui::List&>(*game.Find("ListPassLevel"))
         .ScrollToView(passes.ActiveBattlePassData()->BattlePassModule->MaxLevel());
     tour.Look("BattlePassView", "last page");

@@ -18,6 +18,13 @@ void BattlePassView::Show() {
     UIManager::Instance().Show<BattlePassView>();
 }
 
+void BattlePassView::ShowFromEntry() {
+    Show();
+    BattlePassController& passes = BattlePassController::Instance();
+    const Ref<BattlePassData> pass = passes.ActiveBattlePassData();
+    if (pass && pass->BattlePassModule->HasUnReceivedReward()) passes.RequestRewardAll();
+}
+
 void BattlePassView::OnBind(ui::Component& pane) {
     ActivityHostView::OnBind(pane);
     pane.As<ui::BattlePass::UI_BattlePassView>()->m_BtnClose->OnClick().Set(Bind<&BattlePassView::CloseSelf>(this));

@@ -9,6 +9,8 @@ class BattlePassView final : public ActivityHostView {
 public:
     // Without an active pass, shows a tip that it has ended.
     static void Show();
+    // Also claims what waits.
+    static void ShowFromEntry();
 
 private:
     void OnBind(ui::Component& pane) override;

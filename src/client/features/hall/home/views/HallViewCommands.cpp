@@ -197,7 +197,7 @@ void HallView::RefreshBtnBattlePass() {
     entry->m_ExpBar->SetMax(std::max(1, pass.CurLevelMaxExp()));
     entry->m_ExpBar->SetValue(pass.PassExp());
     entry->m_ctrlRedPoint->SetSelectedIndex(pass.GetRedDotState());
-    entry->OnClick().Set(&BattlePassView::Show);
+    entry->OnClick().Set(&BattlePassView::ShowFromEntry);
 }
 
 } // namespace client

@@ -83,7 +83,7 @@ class Terrain:
     def surroundings(self, spacing):
         """Places around the room that the camera can see, with whether something tall may stand there."""
         room = self.room
-        for row, z in enumerate(range(-9, room.length + 20, spacing)):
+        for row, z in enumerate(range(-11, room.length + 20, spacing)):
             for x in range(-19 + row % 2 * spacing // 2, room.width + 20, spacing):
                 px, pz = x + self.random.uniform(-0.6, 0.6), z + self.random.uniform(-0.6, 0.6)
                 is_beside = px < -1.9 or px > room.width + 1.9

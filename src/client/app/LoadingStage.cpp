@@ -15,7 +15,13 @@
 #include "config/DataTableManager.h"
 #include "config/records/ShieldedFontDefine.h"
 #include "framework/resource/ResLoaderManager.h"
+#include "platform/files/Folders.h"
+#include "platform/loop/Background.h"
 #include "platform/time/Waits.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <vector>
 
 namespace client {
 
@@ -56,6 +62,27 @@ void LoadForbiddenWords() {
     IllegalWordDetection::Init(words);
 }
 
+// A fight first needs dozens of small files within a few frames, which a slow disk can't give. What was read once is in
+// the system's memory. Few files at a time leave room for other background work.
+Task<> ReadAhead() {
+    using Files = std::vector<std::filesystem::path>;
+    constexpr size_t AtATime = 8;
+    const Files files = co_await InBackground([root = Folders::Packaged().Root()] {
+        Files found;
+        std::error_code none;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root, none))
+            if (entry.is_regular_file(none)) found.push_back(entry.path());
+        return found;
+    });
+    for (size_t first = 0; first < files.size(); first += AtATime) {
+        const size_t end = std::min(files.size(), first + AtATime);
+        co_await InBackground(
+            [some = Files(files.begin() + static_cast<ptrdiff_t>(first), files.begin() + static_cast<ptrdiff_t>(end))] {
+                return std::ranges::count_if(some, [](const auto& file) { return ReadFile(file).has_value(); });
+            });
+    }
+}
+
 } // namespace
 
 void LoadingStage::OnEnter() {
@@ -81,6 +108,7 @@ Task<> LoadingStage::InitializeForEnterGame() {
         UIPackageManager::Instance().AddPackageWithDependency("General");
     LoadBattleTables();
     LoadForbiddenWords();
+    if (Application::Current().Options().hasWindow) readingAhead_.Run(ReadAhead());
     co_await EndOfFrame();
     ClientFileManager::Install();
     co_await Seconds(message_.MoveTo(ProgressStep::LoadingDone, 100, LoadingPercentPerSecond) + 0.2f);

@@ -20,6 +20,7 @@ private:
     static void LoadBattleTables();
 
     OwnerScope visit_;
+    OwnerScope readingAhead_; // goes on in the next stages
     LoadMessage message_;
 };
 

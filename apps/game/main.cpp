@@ -24,7 +24,7 @@ constexpr const char* Usage =
 
   --server ADDRESS      asks this server instead of the build's
   --language en|zh      English or Chinese, from now on
-  --size WIDTHxHEIGHT   of the window, in pixels; otherwise 540x960, or smaller on a small screen
+  --size WIDTHxHEIGHT   of the window, in pixels; otherwise it fits the screen
   --seat NUMBER         1, 2 ...: one of several windows side by side, whose players can fight together
   --picture FILE.png    draws what a player sees after two seconds, without a window
 )";

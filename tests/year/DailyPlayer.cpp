@@ -289,7 +289,9 @@ void DailyPlayer::KeepAccount() {
     if (accountsFile_.empty() || (day_ > FirstDays && day_ % 5 != 0)) return;
     if (!accounts_.empty() && accounts_.back().Day == day_) return;
     accounts_.push_back(battle::DailyAccount::Of(day_, *battle::RGDataManager::Instance().RGData));
-    WriteFile(accountsFile_, ToJson(accounts_));
+    std::string text; // a day in each line
+    for (const battle::DailyAccount& account : accounts_) text += (text.empty() ? "[" : ",\n") + ToJson(account);
+    WriteFile(accountsFile_, text + "]\n");
 }
 
 // Another hero goes on, or the fallen one gets up again, if that can be paid.

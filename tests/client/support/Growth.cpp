@@ -8,6 +8,7 @@
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/progress/achievements/AchievementController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/support/TestGame.h"
@@ -62,12 +63,21 @@ void WearBestEquipment(TestGame& game, const HeroData& hero) {
 void ClaimQuests(TestGame& game) {
     constexpr int Rounds = 5; // a reward can complete the next quest
     for (int round = 0; round < Rounds; round++) {
+        AchievementController& achievements = AchievementController::Instance();
         QuestController::IDs complete;
-        for (const Ref<QuestData>& quest : QuestController::Instance().AllQuests())
-            if (quest->State() == config::QuestState::Complete && !quest->IsDp) complete.push_back(quest->ID);
-        if (complete.empty()) break;
-        QuestController::Instance().RequestRewardQuest(complete, {});
+        bool isComplete = false;
+        for (const Ref<QuestData>& quest : QuestController::Instance().AllQuests()) {
+            if (quest->State() != config::QuestState::Complete || quest->IsDp) continue;
+            isComplete = true;
+            if (achievements.GetAchievementPointByQuestID(quest->ID) != 0)
+                achievements.RequestRewardQuest(quest->ID); // counts the points, too
+            else
+                complete.push_back(quest->ID);
+        }
+        if (!isComplete) break;
+        if (!complete.empty()) QuestController::Instance().RequestRewardQuest(complete, {});
         game.Settle();
+        game.ReturnToHall();
     }
 }
 

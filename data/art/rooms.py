@@ -76,6 +76,9 @@ class Terrain:
         # Scenery sinks into the night with its distance from the room.
         away = max(-x, x - self.room.width, -z, (z - self.room.length) * 0.6, 0)
         build(model, lambda rgb: mix(rgb, NIGHT, min(0.75, away * 0.085)), *args)
+        if away > 5.5:
+            for _, piece in model.pieces:  # a silhouette, which is quicker to paint
+                piece["Flat"] = True
         self.props.append(thing(build.__name__, *model.parts(), at=(x, 0, z)))
         if shadow:
             self.paint.stamp(NIGHT, "Glow", (x + 0.15, 0, z - 0.1), shadow, turn=(90, 0, 0), opacity=0.55)

@@ -61,7 +61,7 @@ for name, opacity in (("BloodSlight", 0.35), ("BloodNormal", 0.55), ("BloodSever
 effect("Dark", veil("Veil", 0x0C0820, 0.94, smooth=0.2, around_object=True))
 effect("NPCCamera", moving(states=[clip("Start", 0.5, (0, {})), clip("End", 0.5, (0, {}))]),
        on_ground("Glow", CREAM, 2.2, opacity=0.45, add=True), motes(CREAM, 1.4, 5))
-effect("BossKO", flash("Burst", GOLD, 3.5, 0.5, at=(0, 1, 0)), wave(WHITE, 7, 0.8, thickness=0.1),
+effect("BossKO", flash("Burst", GOLD, 4.5, 0.5, order=UNDER, at=(0, 1, 0)), wave(WHITE, 7, 0.8, thickness=0.1),
        burst("Star", (GOLD, CREAM, SKY), 0.35, 30, speed=(6, 14), drag=2.5, life=(0.9, 1.6), spin=(-300, 300), at=(0, 1, 0)))
 for i, rgb in enumerate((DANGER, 0xFF9A3C, VIOLET, SKY)):
     effect(f"BossWarning_0{i}", ripples(rgb, 3.2, 0.8), on_ground("Ring", rgb, 3.2, thickness=0.06),

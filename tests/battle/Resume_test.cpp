@@ -77,18 +77,19 @@ void EnterNext(PlayedRun& run) {
     run.SeatPlayers();
 }
 
-// Waits until temporary effects are over, whose pulses follow the clock of the battle.
+// Waits until temporary effects are over, whose pulses follow the clock of the battle, and rounds the rage, because
+// snapshots store neither exactly.
 void Rest(PlayedRun& run) {
     run.battle.Input(GameInputType::PlayerMove);
     run.battle.Run(15 * 30);
+    const Context::Scope inside(run.battle.context);
+    run.Hero()->SetCurRage(run.Hero()->BaseProperty()->CurAnger().ToInt());
 }
 
 // Compares a resumed run with the original one, from the cleared room to the end of the next one.
 void ExpectSameWhenResumed(PlayedRun& run) {
     SCOPED_TRACE("level " + std::to_string(run.level->LevelID()) + " " + run.Describe());
-    // Rest and round the rage, because snapshots store neither temporary effects nor the rage exactly.
     Rest(run);
-    run.Hero()->SetCurRage(run.Hero()->BaseProperty()->CurAnger().ToInt());
     const std::string saved = Snapshot(run, BreakPointType::OpenDoor);
     const Ref<BreakPoint> snapshot = Load(saved);
     snapshot->Basic.InfiniteCounter = run.battle.run->InfiniteCounter; // not stored in the snapshot's text

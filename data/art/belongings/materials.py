@@ -81,8 +81,8 @@ def net(rim, bag, stick):
     return build
 
 
-owned("Fodder_Net", "Entry_Net", drop="Net", turn=(24, 190, 0))(net(WOOD, 0xE4D8BC, DARK_WOOD))
-owned("Fodder_SilkNet", drop="SilkNet", turn=(24, 190, 0))(net(GOLD, 0xBFE3FF, 0x4F8FE8))
+owned("Fodder_Net", drop="Net", turn=(24, 190, 0))(net(WOOD, 0xE4D8BC, DARK_WOOD))
+owned("Fodder_SilkNet", "Entry_Net", drop="SilkNet", turn=(24, 190, 0))(net(GOLD, 0xBFE3FF, 0x4F8FE8))
 
 
 @owned("Fodder_Thread", drop="Thread", turn=(20, 205, -14))

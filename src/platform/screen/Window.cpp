@@ -216,11 +216,13 @@ void Window::Native::ShowOnCard(const DrawList& list, const DrawList* world, int
         int targetWidth = 0;
         int targetHeight = 0;
         if (halvedTarget) SDL_QueryTexture(halvedTarget.get(), nullptr, nullptr, &targetWidth, &targetHeight);
-        if (targetWidth != (width + 1) / 2 || targetHeight != (height + 1) / 2)
+        if (targetWidth != (width + 1) / 2 || targetHeight != (height + 1) / 2) {
             halvedTarget.reset(SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET,
                                                  (width + 1) / 2, (height + 1) / 2));
-        SDL_SetTextureScaleMode(halvedTarget.get(), SDL_ScaleModeLinear);
-        SDL_SetTextureBlendMode(halvedTarget.get(), SDL_BLENDMODE_NONE);
+            SDL_SetTextureBlendMode(halvedTarget.get(), SDL_BLENDMODE_NONE);
+            // In a later frame, this would confuse SDL's drawing.
+            SDL_SetTextureScaleMode(halvedTarget.get(), SDL_ScaleModeLinear);
+        }
         SDL_SetRenderTarget(renderer.get(), halvedTarget.get());
         card->Paint(*world);
         SDL_SetRenderTarget(renderer.get(), nullptr);

@@ -196,6 +196,12 @@ void DailyPlayer::Spend() {
 }
 
 bool DailyPlayer::GrowOnce() {
+    HeroController& roster = HeroController::Instance();
+    for (const Ref<HeroData>& hero : AdventureController::BestHeroes())
+        if (roster.CanAwaken(*hero, static_cast<int32_t>(hero->AwakenedList.size()))) {
+            roster.RequestAwakenHero(hero->ID);
+            return true;
+        }
     if (IsSavingToAwaken()) return false;
     std::vector<Step> steps;
     for (const Ref<HeroData>& hero : AdventureController::BestHeroes()) {
@@ -238,8 +244,6 @@ void DailyPlayer::AddStepsOf(HeroData& hero, std::vector<Step>& steps) {
         if (price < Held(config::Token::Gold))
             steps.push_back({price, [=, &roster] { roster.RequestBuyHeroExpFodder(id, fodder, missing); }});
     }
-    for (int32_t index = 0; index < hero.HeroCfg()->AwakenID.Count(); index++)
-        if (roster.CanAwaken(hero, index)) steps.push_back({0, [=, &roster] { roster.RequestAwakenHero(id); }});
     AddTalentSteps(hero.TalentSetData.Get(), protocol::TalentType::HeroTalent, id, [&](std::function<void()> take) {
         steps.push_back({0, std::move(take)});
     });
@@ -431,9 +435,13 @@ void DailyPlayer::TurnCapsules() {
 void DailyPlayer::SpendOnEvents() {
     using config::GoodsOf;
     constexpr int MostDraws = 60;
+    const std::set<Ledger::Good> saved = SavedGoods();
+    const auto isSpare = [&](const config::Goods& price) {
+        return !saved.contains({price.Type, price.ID}) && IsLeftOver(price);
+    };
     for (const config::ExchangeActivityDefine& row : battle::ConfigData().ExchangeActivity) {
         const std::vector<config::Goods> price = GoodsOf(row.CostGoodsType, row.CostGoodsID, row.CostGoodsNum);
-        for (int time = 0; time < row.MaxNum && std::ranges::all_of(price, IsLeftOver); time++)
+        for (int time = 0; time < row.MaxNum && std::ranges::all_of(price, isSpare); time++)
             if (!Swap<MessageID::ReqExchange>(
                     protocol::ReqExchangeC2S{.ActivityId = row.ID, .ExchangeId = row.ExchangeID, .Count = 1}, price))
                 break;

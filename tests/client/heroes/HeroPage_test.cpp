@@ -122,7 +122,7 @@ TEST_F(HeroPageTest, AwakeningsFollowOneAnother) {
     EXPECT_EQ(Hero(1).AwakenedList, std::vector<int32_t>{11});
     EXPECT_FALSE(game.Find("AwakenMainView/BtnAwaken")) << "nothing to buy twice";
     game.Tap("AwakenMainView/Item2");
-    EXPECT_EQ(game.Text("AwakenMainView/TxtLockDesc1"), "阿麦 20 级");
+    EXPECT_EQ(game.Text("AwakenMainView/TxtLockDesc1"), "任一英雄 20 级");
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -179,6 +179,9 @@ TEST_F(BarsTest, ThePlayersBarChangesSidesWhileItWouldCoverSomebody) {
     EXPECT_TRUE(isOverHeadWith({inFront}));
     hud->SetStyle(HUDCreatureStateBase::Style::Knockdown);
     EXPECT_FALSE(isOverHeadWith({inFront})); // its rescue button keeps its place
+    hud->SetStyle(HUDCreatureStateBase::Style::Normal);
+    hud->SetPlaceOverHead(&head, {0, 30, 0});
+    EXPECT_FALSE(isOverHeadWith({inFront})); // the counters at the top of the screen are there
 }
 
 TEST_F(BarsTest, ElementsFollowTheirTargetsAndHideForEachReason) {

@@ -15,6 +15,7 @@
 #include "ui/BattleInside.h"
 
 #include <cmath>
+#include <limits>
 
 namespace client {
 
@@ -26,6 +27,7 @@ namespace {
 constexpr float Patience = 0.25f;    // seconds that a creature may stand behind the bar before it changes sides
 constexpr float FadingTime = 0.12f;  // seconds
 constexpr float CrowdedAlpha = 0.6f; // while both sides are taken
+constexpr float TopBars = 130;       // the height of the counters at the top of the screen
 
 float CoveredArea(const Rect& bar, const std::vector<Rect>& bodies) {
     float area = 0;
@@ -122,7 +124,7 @@ void HUDPlayerState::KeepClearOf(const std::vector<Rect>& bodies) {
         return CoveredArea({top.x - bar.Width() / 2, top.y, bar.Width(), bar.Height()}, bodies);
     };
     const float coveredAtFeet = covered(atFeet);
-    const float coveredOverHead = covered(overHead);
+    const float coveredOverHead = overHead.y < TopBars ? std::numeric_limits<float>::max() : covered(overHead);
 
     // A fallen hero's bar stays, because the rescue button hangs on it.
     const bool wantsOverHead = !IsKnockedDown() && coveredOverHead < coveredAtFeet;

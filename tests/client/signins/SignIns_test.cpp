@@ -81,7 +81,8 @@ TEST_F(SignInsTest, AFestivalsCalendarBeginsAnewWithTheFestival) {
 }
 
 TEST_F(SignInsTest, ADayOfACalendarIsClaimedOnce) {
-    ActivityMain::Show(*LocalActivityController::Instance().GetActivity(2));
+    int ends = 0;
+    ActivityMain::Show(*LocalActivityController::Instance().GetActivity(2), [&] { ends++; });
     const auto page = [&](std::string_view slot) {
         return game.Find(slot)->AsComponent()->GetController("ctrlReward")->SelectedIndex();
     };
@@ -91,7 +92,10 @@ TEST_F(SignInsTest, ADayOfACalendarIsClaimedOnce) {
     EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.PressBack();
     EXPECT_EQ(page("ListSlot/0"), 2);
-    game.ReturnToHall();
+    EXPECT_TRUE(game.RunUntil([&] { return ends == 1; }, 5)) << "a pop-up closes when nothing is left to claim";
+    DailySignView::Show([&] { ends++; });
+    game.Tap("DailySignView/ListSlot/0");
+    EXPECT_TRUE(game.RunUntil([&] { return ends == 2; }, 8));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -110,7 +110,7 @@ def stall(m):
         m.box(RED if i % 2 == 0 else WHITE, (i * 0.23 - 0.46, 0.86, 0.08), (0.23, 0.26, 0.62), 0.06)
 
 
-@owned("navhero", "QuestHero", turn=(6, 194, 0))
+@owned("navhero", "QuestHero", "Goods_Hero", "Goods_CharacterPortrait", turn=(6, 194, 0))
 def hat(m):
     """The baker's, who was the first."""
     band = m.cone(WHITE, (0, 0.06, 0), (0, 0.44, 0), 0.66, 0.72)

@@ -115,3 +115,4 @@ STRIPED, WOOLLEN = Cloth(1, 0x4F86D8, WHITE, 0xDCEBFF), Cloth(2, 0xC8404C, 0xFFE
 for i, piece in enumerate(("Mitten", "Shawl", "Cap", "Shirt", "Trousers", "Shoes", "Ring", "Neck"), 1):
     for cloth in STRIPED, WOOLLEN:
         owned(f"Equip_{cloth.number}_{i}", drop=piece if cloth is STRIPED else None, turn=(14, 196, 0))(getattr(cloth, piece.lower()))
+owned("Goods_HeroSkin", turn=(14, 196, 0))(STRIPED.shirt)

@@ -18,6 +18,7 @@ def dust_bunny():
         ear = c.head.node(name, (s * 0.15, 0.7, 0))
         body.ball(dust, (s * 0.22, 1.0, 0), (0.24, 0.62, 0.14), turn=(0, 0, -s * 12), node=ear).mark(0xF5A8C0, 0, 0.02, 0.11, 0.4)
         c.legs[s].ball(WHITE, (s * 0.2, 0.07, 0.26), (0.22, 0.14, 0.3))
+    c.portrait("Goods_Monster", 0.66, 1.5)
     c.save("DustBunny", portrait=(0.66, 1.5), gait="hop", shadow=0.44,
            always=[sway("Ears", 1.1, dict(EarL=(0, 0, 14), EarR=(-10, 0, 0)), dict(EarL=(-10, 0, 0), EarR=(0, 0, -22)))])
 

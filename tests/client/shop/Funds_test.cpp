@@ -252,20 +252,19 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     game.RefuseNext("GetGrowthReward");
     game.Tap("List/0/RewardItem1/btnInfo");
     EXPECT_EQ(Gems(), gems);
-    game.Tap("List/0/RewardItem1/btnInfo");
+    game.Tap("List/0/RewardItem1/btnInfo"); // claims all levels
     CloseRewards();
-    EXPECT_EQ(Gems(), gems + 20);
+    EXPECT_EQ(Gems(), gems + 6 * 20);
     game.Tap("BtnBuy2");
     CloseRewards();
     game.Tap("List/0/RewardItem2/btnInfo");
     CloseRewards();
-    EXPECT_EQ(Gems(), gems + 20 + 100 + 100);
+    EXPECT_EQ(Gems(), gems + 6 * 20 + 100 + 900);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 
     // The next volume follows one that was bought. Its last reward ends the window.
     game.ReturnToHall();
     GrowthRewardView::Show();
-    game.Tap("ListLabel/1");
     for (const auto& reward : GrowthRewardController::Instance().AllRewards())
         reward->IsRewarded = reward->Define.GradeID != 0 || reward->Define.ID != 11;
     game.Tap("List/0/RewardItem1/btnInfo");

@@ -5,7 +5,9 @@
 #include "client/debug/LogTag.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/rewards/RewardFlow.h"
+#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
+#include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/growthfund/GrowthFundEvents.h"
@@ -107,20 +109,33 @@ void GrowthRewardController::OnGrowthRewardActive(const protocol::GrowthRewardAc
     SendCmd(UICMD::RefreshGrowthRewardView);
 }
 
-void GrowthRewardController::RequestGetGrowthReward(int32_t gradeID, int32_t id) {
-    requests_->Ask<protocol::MessageID::GetGrowthReward>(
-        {.GradeId = gradeID, .RewardId = id},
-        [this, gradeID, id](const auto& reply) {
-            if (reply.IsDuplicate) return;
-            if (!reply) return GAME_ERROR("请求获取成长奖励失败, msg is NULL? {0}", reply.Get() == nullptr);
-            if (const auto reward = GetGrowthRewardData(gradeID, id)) reward->IsRewarded = true;
-            RewardFlow::Claim(reply->StuffList, config::ItemChangeReason::Other);
-            if (IsAllRewarded())
-                UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GetAllGrowthReward);
-            SendCmd(UICMD::RefreshShop);
-            SendCmd(UICMD::RefreshHallViewEntryList);
-        },
-        {.timeoutSeconds = 0});
+void GrowthRewardController::ClaimRewards(int32_t label) {
+    if (!isClaiming_) requests_->Run(RequestRewards(label));
+}
+
+// The server gives out one reward at a time.
+Task<> GrowthRewardController::RequestRewards(int32_t label) {
+    isClaiming_ = true;
+    const Subscription claiming([this] { isClaiming_ = false; });
+    StuffData::Stuffs items;
+    for (const Rewards all = model_->Rewards; const Ref<GrowthRewardData>& reward : all) {
+        const config::GrowthRewardDefine& row = reward->Define;
+        if (row.UILabel != label || reward->State() != GrowthRewardData::RewardState::Claimable) continue;
+        if (!IsActive(row.GradeID)) continue;
+        const auto reply = co_await requests_->Ask<protocol::MessageID::GetGrowthReward>(
+            {.GradeId = row.GradeID, .RewardId = row.ID},
+            {.failureLog = "请求获取成长奖励失败, code: {0}", .timeoutSeconds = 0});
+        if (!reply) break;
+        reward->IsRewarded = true;
+        const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->StuffList);
+        SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
+        items.insert(items.end(), granted.begin(), granted.end());
+    }
+    if (items.empty()) co_return;
+    RewardFlow::Show(items);
+    if (IsAllRewarded()) UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::GetAllGrowthReward);
+    SendCmd(UICMD::RefreshShop);
+    SendCmd(UICMD::RefreshHallViewEntryList);
 }
 
 // --- grades and rewards

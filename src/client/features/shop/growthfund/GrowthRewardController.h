@@ -50,8 +50,8 @@ public:
 
     void InitByGrowthReward(const protocol::GrowthReward& record);
     void OnGrowthRewardActive(const protocol::GrowthRewardActiveS2C& push);
-    // Grants and shows the reward.
-    void RequestGetGrowthReward(int32_t gradeID, int32_t id);
+    // Claims all rewards of a fund that wait, and shows what they have brought.
+    void ClaimRewards(int32_t label);
 
     // --- grades and rewards, in table order
 
@@ -82,9 +82,11 @@ private:
     bool IsAllRewarded(int32_t label) const;
     bool HasUnlockedReward(int32_t gradeID, int32_t label) const;
     bool HasPaidGrade(int32_t label) const;
+    Task<> RequestRewards(int32_t label);
 
     Ref<GrowthRewardModel> model_;
     std::unique_ptr<Requests> requests_;
+    bool isClaiming_ = false;
 };
 
 } // namespace client

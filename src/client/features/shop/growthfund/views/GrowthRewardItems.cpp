@@ -46,7 +46,7 @@ void UI_RewardItem::OnClickCall() {
     const State state = reward_->State();
     if (state == State::Locked) return MessageBoxView::ShowTips(reward_->UnlockDesc());
     if (state == State::Claimed) return MessageBoxView::ShowTips(MessageType::RewardHasReceived);
-    if (funds.IsActive(row.GradeID)) return funds.RequestGetGrowthReward(row.GradeID, row.ID);
+    if (funds.IsActive(row.GradeID)) return funds.ClaimRewards(row.UILabel);
     const auto commodity = funds.GetCommodity(row.GradeID);
     MessageBoxView::ShowTips(MessageType::PurchasePromote2, commodity ? commodity->Name() : std::string());
 }

@@ -163,11 +163,9 @@ TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {
     ActivityModuleQuest& quests = ModuleOf<ActivityModuleQuest>(1);
     const auto& track = *quests.CumulativeRewards.begin()->second;
     EXPECT_EQ(quests.NextClosestRefreshType(), config::RefreshType::Daily_4);
-    for (int claimed = 1; claimed <= 3; claimed++) {
-        OpenFestival(2);
-        game.Tap("QuestList/0/BtnReward");
-        EXPECT_EQ(track.CountValue, claimed);
-    }
+    OpenFestival(2);
+    game.Tap("QuestList/0/BtnReward"); // claims all
+    EXPECT_EQ(track.CountValue, 3);
     EXPECT_TRUE(track.HasCanReward());
     OpenFestival(2);
     game.Tap("ComCumulative/ListItems/0/BtnReward");

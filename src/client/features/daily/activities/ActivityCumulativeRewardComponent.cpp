@@ -11,6 +11,7 @@
 #include "network/NetManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace client {
 
@@ -22,9 +23,13 @@ ActivityCumulativeRewardComponent::ActivityCumulativeRewardComponent(int32_t com
 }
 
 bool ActivityCumulativeRewardComponent::HasCanReward() const {
+    return FirstReward().has_value();
+}
+
+std::optional<int32_t> ActivityCumulativeRewardComponent::FirstReward() const {
     for (size_t i = 0; i < NeedValue.size() && CountValue >= NeedValue[i]; i++)
-        if (!Rewarded[i]) return true;
-    return false;
+        if (!Rewarded[i]) return static_cast<int32_t>(i);
+    return std::nullopt;
 }
 
 void ActivityCumulativeRewardComponent::SetRewarded(const OrderedMap<int32_t, bool>& claimed) {
@@ -44,19 +49,27 @@ Maybe<const config::ActivityCumulativeRewardDefine> ActivityCumulativeRewardComp
 }
 
 void ActivityCumulativeRewardComponent::TryReward(int32_t index, Action onReward) {
-    if (!isClaiming_ && ParentModuleBase && GetDefineByCumulativeIndex(index)) SendClaim(index, std::move(onReward));
+    if (!isClaiming_ && ParentModuleBase && GetDefineByCumulativeIndex(index) && MayClaim())
+        SendClaim(index, std::move(onReward));
 }
 
-// The reply keeps the track alive: the reward is granted even if the activity was replaced meanwhile.
+// The reply keeps the track alive: the reward is granted even if the activity was replaced meanwhile. The server gives
+// out one reward at a time.
 template <protocol::MessageID Id, class Request>
 void ActivityCumulativeRewardComponent::Claim(const Request& request, int32_t index, Action onReward) {
     isClaiming_ = true;
     const Ref<ActivityCumulativeRewardComponent> self(this);
     network::NetManager::Call<Id>(request, [self, index, onReward](const auto& reply) {
         self->isClaiming_ = false;
-        if (!reply) return;
-        RewardFlow::Claim(reply->Reward, config::ItemChangeReason::Other);
-        self->Rewarded[index] = true;
+        if (reply) {
+            const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->Reward);
+            SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
+            self->claimed_.insert(self->claimed_.end(), granted.begin(), granted.end());
+            self->Rewarded[index] = true;
+            if (const auto next = self->FirstReward()) return self->SendClaim(*next, onReward);
+        }
+        if (self->claimed_.empty()) return;
+        RewardFlow::Show(std::exchange(self->claimed_, {}));
         if (onReward) onReward();
     });
 }
@@ -73,10 +86,15 @@ void QuestModuleCumulativeRewardComponent::SendClaim(int32_t index, Action onRew
     Claim<protocol::MessageID::ReqQuestCumulativeReward>(request, index, std::move(onReward));
 }
 
-void RewardDrawModuleCumulativeRewardComponent::SendClaim(int32_t index, Action onReward) {
+bool RewardDrawModuleCumulativeRewardComponent::MayClaim() const {
     const Maybe<ScheduleActivityData> activity =
         ActivityScheduleController::Instance().GetScheduleActivityDataByScheduleID(ParentModuleBase->ScheduleID());
-    if (!activity || !activity->IsActive()) return MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
+    if (activity && activity->IsActive()) return true;
+    MessageBoxView::ShowTips(config::MessageType::ActivityEnd);
+    return false;
+}
+
+void RewardDrawModuleCumulativeRewardComponent::SendClaim(int32_t index, Action onReward) {
     const protocol::ReqDrawCumulativeRewardC2S request{.ActivityId = ParentModuleBase->ModuleID,
                                                        .NeedValue = NeedValue[index]};
     Claim<protocol::MessageID::ReqDrawCumulativeReward>(request, index, std::move(onReward));

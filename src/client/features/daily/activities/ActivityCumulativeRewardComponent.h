@@ -5,7 +5,9 @@
 #include "base/Delegate.h"
 #include "base/OrderedMap.h"
 #include "client/features/daily/activities/ActivityComponent.h"
+#include "client/features/items/stuff/StuffData.h"
 
+#include <optional>
 #include <vector>
 
 namespace config {
@@ -29,18 +31,23 @@ public:
     void SetRewarded(const OrderedMap<int32_t, bool>& claimed);
     Maybe<const config::ActivityCumulativeRewardDefine> GetDefineByCumulativeCount(int32_t count) const;
     Maybe<const config::ActivityCumulativeRewardDefine> GetDefineByCumulativeIndex(int32_t index) const;
-    // Claims, grants and shows the reward of a step. `onReward` runs only on success.
+    // Claims, grants and shows the reward of a step, and of all others that wait. `onReward` runs only on success.
     void TryReward(int32_t index, Action onReward = {});
 
 protected:
     ActivityCumulativeRewardComponent(int32_t componentID, ActivityModuleBase* parent);
 
+    // Tells the player if not.
+    virtual bool MayClaim() const { return true; }
     virtual void SendClaim(int32_t index, Action onReward) = 0;
     template <protocol::MessageID Id, class Request>
     void Claim(const Request& request, int32_t index, Action onReward);
 
 private:
+    std::optional<int32_t> FirstReward() const;
+
     bool isClaiming_ = false;
+    StuffData::Stuffs claimed_; // still to be shown
 };
 
 class ExchangeModuleCumulativeRewardComponent final : public ActivityCumulativeRewardComponent {
@@ -69,6 +76,7 @@ public:
         : ActivityCumulativeRewardComponent(componentID, parent) {}
 
 private:
+    bool MayClaim() const override;
     void SendClaim(int32_t index, Action onReward) override;
 };
 

@@ -63,7 +63,8 @@ ActivityModuleQuest::ActivityModuleQuest(int32_t moduleID, ScheduleActivityData&
     questsCompleted_ = EventDispatcher::Listen(EventDef::QuestComplete, [this](const std::vector<int32_t>& completed) {
         const std::vector<int32_t> own = ActivityModuleQuest::GetSyncActivityQuestID();
         const auto isOwn = [&](int32_t id) { return std::ranges::count(own, id) > 0; };
-        if (IsActive() && std::ranges::any_of(completed, isOwn)) LocalActivityController::Instance().OnUpdatedActivity();
+        if (IsActive() && std::ranges::any_of(completed, isOwn))
+            LocalActivityController::Instance().OnUpdatedActivity();
     });
     questRewarded_ =
         EventDispatcher::Listen(EventDef::QuestRewarded, Bind<&ActivityModuleQuest::OnQuestRewarded>(this));
@@ -93,6 +94,12 @@ std::vector<ActivityQuestCol> ActivityModuleQuest::GetQuestColList() const {
         }
     });
     return shown;
+}
+
+std::vector<Ref<QuestData>> ActivityModuleQuest::FirstQuests() const {
+    std::vector<Ref<QuestData>> quests;
+    for (const ActivityQuestCol& column : GetQuestColList()) quests.emplace_back(column.GetFirstQuest());
+    return quests;
 }
 
 bool ActivityModuleQuest::GetRedDotState() const {

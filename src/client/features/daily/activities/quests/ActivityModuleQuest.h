@@ -37,6 +37,8 @@ public:
 
     // The unlocked columns: those with a reward first, then those in progress.
     std::vector<ActivityQuestCol> GetQuestColList() const;
+    // The current quest of each.
+    std::vector<Ref<QuestData>> FirstQuests() const;
     // How the quests refresh next; None if they don't.
     config::RefreshType NextClosestRefreshType() const;
     void RefreshQuestData(const protocol::ActivityQuestData& data);

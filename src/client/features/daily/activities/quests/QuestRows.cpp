@@ -18,7 +18,7 @@ namespace client {
 
 namespace {
 
-void FillRow(ui::Component& row, const Ref<QuestData>& quest) {
+void FillRow(ui::Component& row, const Ref<QuestData>& quest, const std::vector<Ref<QuestData>>& all) {
     const bool hasBar = row.GetChild("ComProgress") != nullptr;
     FillChildren(
         row, {{"TxtTitle", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, quest->GetDesc(!hasBar)); }},
@@ -31,8 +31,9 @@ void FillRow(ui::Component& row, const Ref<QuestData>& quest) {
               {"LoaderIcon", [&](ui::Loader& icon) { icon.SetUrl(quest->QuestIcon()); }},
               {"ListReward", [&](ui::List& list) { ActivityRefreshHelper::FillRewards(list, quest->GetRewards()); }}});
     TrySelectPage(row, "CtrlState", QuestDisplay::PageOf(quest->State()));
-    row.OnClick().Set([quest](ui::EventContext& context) {
-        if (!QuestRows::HitsReward(context)) ActivityRefreshHelper::ClaimQuest(*quest);
+    row.OnClick().Set([quest, all](ui::EventContext& context) {
+        if (quest->State() == config::QuestState::Complete && !QuestRows::HitsReward(context))
+            ActivityRefreshHelper::ClaimQuests(all);
     });
 }
 
@@ -46,7 +47,7 @@ bool QuestRows::HitsReward(const ui::EventContext& tap) {
 
 void QuestRows::Fill(ui::List& list, const ActivityModuleQuest& module, bool resize, const OnRow& onRow) {
     const auto fillRow = [&](ui::Component& row, const ActivityQuestCol& column) {
-        FillRow(row, Ref<QuestData>(column.GetFirstQuest()));
+        FillRow(row, Ref<QuestData>(column.GetFirstQuest()), module.FirstQuests());
         if (onRow) onRow(row);
     };
     FillList<ui::Component>(&list, module.GetQuestColList(), fillRow, {.resize = resize});
@@ -57,8 +58,8 @@ void QuestRows::FillCategory(ui::Component& category, const ActivityModuleQuest&
     const config::RefreshType refresh = module.NextClosestRefreshType();
     const bool refreshes = refresh != config::RefreshType::None;
     const bool refreshesFirst =
-        refreshes && (module.EndTimestamp() == 0 ||
-                      TimeUtility::GetNextRefreshTimeDiffByRefreshType(refresh) < module.EndTime());
+        refreshes &&
+        (module.EndTimestamp() == 0 || TimeUtility::GetNextRefreshTimeDiffByRefreshType(refresh) < module.EndTime());
     const auto showTime = [&](ui::Component& time) {
         if (refreshesFirst)
             ActivityRefreshHelper::RefreshAsTime(time, refresh, module, filled);

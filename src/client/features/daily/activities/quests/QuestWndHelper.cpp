@@ -34,13 +34,13 @@ StuffData::Stuffs CurrenciesOf(const ScheduleActivityData& activity) {
     return currencies;
 }
 
-void FillQuest(ui::Component& row, const Ref<QuestData>& quest, bool isActive) {
+void FillQuest(ui::Component& row, const Ref<QuestData>& quest, const std::vector<Ref<QuestData>>& all, bool isActive) {
     const bool isComplete = quest->State() == config::QuestState::Complete;
     const auto fillButton = [&](ui::Component& button) {
         TrySelectPage(button, "CtrlRewardState", isComplete);
-        button.OnClick().Set([quest, isComplete] {
+        button.OnClick().Set([quest, all, isComplete] {
             if (isComplete)
-                ActivityRefreshHelper::ClaimQuest(*quest);
+                ActivityRefreshHelper::ClaimQuests(all);
             else if (quest->CanJump())
                 UiJumper::Jump(*quest->FirstUIJumpWnd());
         });
@@ -63,11 +63,10 @@ public:
 
 private:
     void Fill() override {
-        std::vector<Ref<QuestData>> quests;
-        for (const ActivityQuestCol& column : Data().GetQuestColList()) quests.emplace_back(column.GetFirstQuest());
+        const std::vector<Ref<QuestData>> quests = Data().FirstQuests();
         const bool isActive = Data().Parent.IsActive();
-        const auto fillQuest = [isActive](ui::Component& row, const Ref<QuestData>& quest) {
-            FillQuest(row, quest, isActive);
+        const auto fillQuest = [quests, isActive](ui::Component& row, const Ref<QuestData>& quest) {
+            FillQuest(row, quest, quests, isActive);
         };
         FillModuleWnd(
             Com(),

@@ -311,4 +311,26 @@ void ActivityRefreshHelper::ClaimQuest(const QuestData& quest, Action onShown,
     QuestController::Instance().RequestRewardQuestToGrant(quest.ID, grant, {});
 }
 
+void ActivityRefreshHelper::ClaimQuests(const std::vector<Ref<QuestData>>& quests) {
+    struct Claim {
+        StuffData::Stuffs items;
+        size_t waiting = 0;
+    };
+    std::vector<int32_t> ids;
+    for (const Ref<QuestData>& quest : quests)
+        if (quest->State() == config::QuestState::Complete) ids.push_back(quest->ID);
+    const auto claim = std::make_shared<Claim>(Claim{.waiting = ids.size()});
+    const auto count = [claim] {
+        if (--claim->waiting > 0 || claim->items.empty()) return;
+        RewardFlow::Show(claim->items);
+        LocalActivityController::Instance().OnUpdatedActivity();
+    };
+    const auto grant = [claim, count](int32_t, const StuffData::Stuffs& items) {
+        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Other);
+        claim->items.insert(claim->items.end(), items.begin(), items.end());
+        count();
+    };
+    for (const int32_t id : ids) QuestController::Instance().RequestRewardQuestToGrant(id, grant, count);
+}
+
 } // namespace client

@@ -69,10 +69,12 @@ struct ActivityRefreshHelper {
     // Complete quests first, then those in progress, the rewarded ones last.
     static void SortQuests(std::vector<Ref<QuestData>>& quests);
     // Claims a complete quest, grants and shows its rewards and refreshes all activity views. `isHidden` leaves out
-    // rewards that the window shows in another way. `onShown` runs when the reward window closes, or at once if there is
-    // nothing to show.
+    // rewards that the window shows in another way. `onShown` runs when the reward window closes, or at once if there
+    // is nothing to show.
     static void ClaimQuest(const QuestData& quest, Action onShown = {},
                            std::function<bool(const StuffData&)> isHidden = {});
+    // Claims those that are complete, and shows all rewards together.
+    static void ClaimQuests(const std::vector<Ref<QuestData>>& quests);
 };
 
 } // namespace client

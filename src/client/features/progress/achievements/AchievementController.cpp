@@ -147,19 +147,29 @@ void AchievementController::RequestRewardQuest(int32_t questID) {
     QuestController::Instance().RequestRewardQuest(questID, onRewarded);
 }
 
-void AchievementController::RequestRewardAchievementPointQuest(int32_t id) {
-    if (model_->RewardState[id]) return;
-    const auto receive = [this, id](const auto& reply) {
-        if (!reply) return;
-        model_->RewardState[id] = true;
-        const StuffData::Stuffs items = StuffTranslator::ToGamePlay(reply->Reward);
-        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Other);
-        GeneralRewardView::Show(config::GeneralRewardWnd::Default, items);
-        EventDispatcher::TriggerEvent(EventDef::OnRewardAchievementGoal);
-        SendCmd(UICMD::RefreshAchievementView);
-    };
-    requests_.Ask<protocol::MessageID::GetAchievementReward>({.RewardId = id}, receive,
-                                                             {.failureLog = "成就奖励获取失败, code: {0}"});
+void AchievementController::ClaimPointRewards() {
+    if (!isClaiming_) requests_.Run(RequestPointRewards());
+}
+
+// The server gives out one reward at a time.
+Task<> AchievementController::RequestPointRewards() {
+    isClaiming_ = true;
+    const Subscription claiming([this] { isClaiming_ = false; });
+    StuffData::Stuffs items;
+    for (const config::CumulativeAchievementPointsDefine& row : Tables().CumulativeAchievementPoints) {
+        if (GetRewardStateByID(row.ID) != AchievementRewardState::Claimable) continue;
+        const auto reply = co_await requests_.Ask<protocol::MessageID::GetAchievementReward>(
+            {.RewardId = row.ID}, {.failureLog = "成就奖励获取失败, code: {0}"});
+        if (!reply) break;
+        model_->RewardState[row.ID] = true;
+        const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->Reward);
+        SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
+        items.insert(items.end(), granted.begin(), granted.end());
+    }
+    if (items.empty()) co_return;
+    GeneralRewardView::Show(config::GeneralRewardWnd::Default, items);
+    EventDispatcher::TriggerEvent(EventDef::OnRewardAchievementGoal);
+    SendCmd(UICMD::RefreshAchievementView);
 }
 
 void AchievementController::EnterUI() {

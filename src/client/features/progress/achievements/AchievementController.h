@@ -46,7 +46,8 @@ public:
 
     // Grants and shows the reward. The points count once the reward window closes.
     void RequestRewardQuest(int32_t questID);
-    void RequestRewardAchievementPointQuest(int32_t id);
+    // Claims all rewards for points that wait, and shows them together.
+    void ClaimPointRewards();
 
     // The jumps that the player makes from the window are counted.
     void EnterUI();
@@ -55,9 +56,11 @@ public:
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<AchievementModel>(); }
+    Task<> RequestPointRewards();
 
     Ref<AchievementModel> model_ = Make<AchievementModel>();
     Requests requests_;
+    bool isClaiming_ = false;
     bool isInUI_ = false;
     int32_t questJumpTimes_ = 0;
 };

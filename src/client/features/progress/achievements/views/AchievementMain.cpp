@@ -125,7 +125,7 @@ void UI_ComCumulativeReward::Refresh(const config::CumulativeAchievementPointsDe
     m_CtrlState->SetSelectedIndex(static_cast<int>(state));
     if (state == AchievementRewardState::Claimable) {
         m_Ani_CanReward->PlayLoop();
-        OnClick().Set([id = row.ID] { AchievementController::Instance().RequestRewardAchievementPointQuest(id); });
+        OnClick().Set([] { AchievementController::Instance().ClaimPointRewards(); });
     } else {
         m_Ani_CanReward->Stop();
         OnClick().Set([item] { client::GeneralStuffShow::GeneralClickCallBack(item); });

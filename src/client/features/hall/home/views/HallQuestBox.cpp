@@ -4,6 +4,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
+#include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/views/QuestGuideView.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/social/character/CharacterController.h"
@@ -11,6 +12,7 @@
 #include "client/ui/common/RollingText.h"
 #include "client/ui/common/SwitchManager.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/reddot/RPath.h"
 #include "ui/Hall.h"
 
@@ -31,6 +33,7 @@ HallQuestBox::HallQuestBox(ui::Hall::UI_ComQuest& box) : box_(box), level_(*box.
     scope_.Add(SwitchManager::Instance().Add(&preview_, [this](bool isOn) { OnButtonCurrentQuestClick(isOn); }));
     scope_.Add(RedPointController::Instance().SubscribeAndCheck(
         RPath::Quest, [this](IRedPoint* dot) { SetNoticeState(dot->Active()); }));
+    scope_.Add(EventDispatcher::Listen(EventDef::OnQuestGuideUpdate, [this] { RefreshPreview(); }));
 }
 
 // --- the level button
@@ -92,6 +95,10 @@ void HallQuestBox::SetPreviewShown(bool isShown) {
 
 void HallQuestBox::OnQuestGuideUpdate() {
     needSyncQuest_ = false;
+    RefreshPreview();
+}
+
+void HallQuestBox::RefreshPreview() {
     showQuestDataList_ = QuestGuideController::Instance().GetQuestGuideBoxCurrentShowList();
     SetPreviewShown(!showQuestDataList_.empty());
     scrolling_.End();

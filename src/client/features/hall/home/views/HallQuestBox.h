@@ -30,6 +30,7 @@ private:
     void SetNoticeState(bool hasReward);
     void SetPreviewShown(bool isShown);
     void OnQuestGuideUpdate();
+    void RefreshPreview();
     void OnButtonCurrentQuestClick(bool isOn);
     void OnClickQuestGuideBtn();
 

@@ -1,5 +1,5 @@
-// Windows that only show what was won close by themselves once the player has had the time to look at them. A tap
-// closes them sooner.
+// Windows that only show what was won, or what a level is about, close by themselves once the player has had the time
+// to look at them. A tap closes them sooner.
 //
 //   Shown().Run(Celebration::CloseOnceSeen(*this, rewards.size()));
 //

@@ -112,6 +112,11 @@ bool Gui::WantsKeys() {
     return ImGui::GetIO().WantCaptureKeyboard;
 }
 
+bool Gui::WantsText() {
+    ImGui::SetCurrentContext(State().context);
+    return ImGui::GetIO().WantTextInput;
+}
+
 void Gui::LoadAllLetters() {
     Letters::Get().AddChinese();
 }

@@ -19,6 +19,7 @@ public:
     // Whether a panel uses the pointer or the keyboard. The game and the UI then don't get that input.
     static bool WantsPointer();
     static bool WantsKeys();
+    static bool WantsText(); // a text field has the focus
     // Without a window, panels can only show Latin letters unless this is called.
     static void LoadAllLetters();
 

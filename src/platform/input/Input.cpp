@@ -236,8 +236,10 @@ bool Input::IsKeyHeld(Key key) {
 const std::vector<Keystroke>& Input::Keystrokes() {
     return State().keystrokes;
 }
-void Input::SetTyping(const std::optional<Rect>& caret) {
+void Input::SetTyping(const std::optional<Rect>& caretOfUi) {
     InputState& state = State();
+    std::optional<Rect> caret = caretOfUi;
+    if (!caret && Gui::WantsText()) caret = Rect::Of(Screen::Flip(state.pointer), {1, 40});
     const bool wasTyping = std::exchange(state.isTyping, caret.has_value());
     if (!caret) state.composition = {};
     if (!Application::Current().Options().hasWindow) return;

@@ -66,6 +66,7 @@ struct InputState {
     bool isTyping = false;
     std::optional<Rect> caret; // as the input method knows it
     Composition composition;
+    std::string endedComposition; // some input methods also type it themselves
     std::vector<Keystroke> keystrokes;
     std::vector<Keystroke> waitingKeystrokes;
     Vector2 pointer;
@@ -168,6 +169,7 @@ void Devices::Wheel(Vector2 by) {
 void Devices::Press(Key key, bool isDown, bool isRepeat, Key letter) {
     InputState& state = State();
     if (isDown && !state.composition.text.empty()) return;
+    state.endedComposition.clear();
     if (!isRepeat) state.keys.waiting.emplace_back(key, isDown);
     if (!isDown) return;
     const auto isHeld = [&state](Key one, Key other) {
@@ -183,11 +185,13 @@ void Devices::Press(Key key, bool isDown, bool isRepeat, Key letter) {
                                        isRepeat});
 }
 void Devices::Type(std::string text) {
+    if (!text.empty() && std::exchange(State().endedComposition, {}) == text) return;
     State().waitingKeystrokes.push_back({Key::None, std::move(text)});
 }
 void Devices::Compose(std::string text, int from, int length) {
     const int count = static_cast<int>(base::ToLetters(text).size());
     const int first = from < 0 ? count : std::min(from, count);
+    if (count > 0) State().endedComposition.clear();
     State().composition = {std::move(text), first, std::clamp(first + std::max(length, 0), first, count)};
 }
 void Devices::Stick(int controller, int axis, float value) {
@@ -263,7 +267,8 @@ const Composition& Input::Composing() {
     return State().composition;
 }
 void Input::EndComposing() {
-    if (std::exchange(State().composition, {}).text.empty() || !Application::Current().Options().hasWindow) return;
+    State().endedComposition = std::exchange(State().composition, {}).text;
+    if (State().endedComposition.empty() || !Application::Current().Options().hasWindow) return;
     SDL_StopTextInput();
     SDL_StartTextInput();
 }

@@ -35,6 +35,15 @@ struct RootHolder {
 };
 Root* current = nullptr;
 
+// When the player turns elsewhere, the letters stay as they are seen.
+void KeepComposed(TextInput& input) {
+    const std::string letters = Input::Composing().text;
+    if (letters.empty()) return;
+    Input::EndComposing();
+    input.Compose({});
+    input.Type(letters);
+}
+
 } // namespace
 
 struct Root::Finger {
@@ -315,6 +324,7 @@ void Root::Begin(Finger& finger) {
     if (focus_ && focus_.Get() != input) SetFocus(nullptr);
     if (input) {
         SetFocus(input);
+        KeepComposed(*input);
         input->PointAt(finger.point, false);
         finger.input = Ref<TextInput>(input);
     }
@@ -514,10 +524,7 @@ void Root::SetFocus(Element* element) {
     const Ref<Element> now(element);
     focus_ = now;
     if (before) {
-        if (auto* input = dynamic_cast<TextInput*>(before.Get())) {
-            Input::EndComposing();
-            input->Compose({});
-        }
+        if (auto* input = dynamic_cast<TextInput*>(before.Get())) KeepComposed(*input);
         before->Redraw();
         before->Raise(EventType::FocusOut);
     }

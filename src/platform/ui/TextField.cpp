@@ -436,8 +436,6 @@ std::vector<Vector2> TextInput::CaretPlaces() const {
 }
 
 void TextInput::PointAt(Vector2 point, bool selects) {
-    Input::EndComposing();
-    Compose({});
     const Vector2 local = RootToLocal(point) - scrolled_ - Vector2{0, FontSize() * 0.6f};
     const std::vector<Vector2> places = CaretPlaces();
     // The nearest line comes first, then the nearest place in it.

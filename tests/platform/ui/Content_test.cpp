@@ -285,9 +285,14 @@ TEST_F(UiTest, LettersOfAnInputMethodAreShownButNotTyped) {
     EXPECT_GT(input->TextWidth(), before);
 
     Tap(other);
+    EXPECT_EQ(input->Text(), "我你hao好吗") << "as with a tap on the button that sends it";
+    Devices::Type("hao"); // by the input method, which is told to end
     application.Step();
-    EXPECT_EQ(input->Text() + other->Text(), "我你好吗");
-    EXPECT_EQ(other->TextWidth(), 0) << "it isn't carried into another field";
+    EXPECT_EQ(other->Text(), "");
+    EXPECT_EQ(other->TextWidth(), 0);
+    Devices::Type("hao");
+    application.Step();
+    EXPECT_EQ(other->Text(), "hao");
     Devices::Press(Key::Return, true);
     Tap(input);
     application.Step();

@@ -28,9 +28,10 @@ void ConfirmRiftUnderfoot() {
     if (battle::GameEnvironment::Status() != battle::GameStatus::Cleared) return;
     const auto hero = battle::GameSystemManager::Get<battle::CreatureSubSystem>()->GetPlayerCreature(OwnIndex());
     if (!hero) return;
+    constexpr float Near = 0.6f; // a companion may keep the hero from the middle
     for (const Ref<battle::Portal>& portal : battle::GameSystemManager::Get<battle::LevelSubSystem>()->room->Portals())
         if (portal->state == battle::PortalState::Open &&
-            (portal->transform->Position() - hero->transform->Position()).Length() < FP(0.5))
+            (portal->transform->Position() - hero->transform->Position()).Length() < FP(Near))
             InputDispacher::ConfirmRiftInteraction(portal->index);
 }
 

@@ -111,7 +111,7 @@ TEST_F(HuntTest, PointsBringTheirRewardsByThemselves) {
     EXPECT_EQ(QuestController::Instance().GetQuestState(883), config::QuestState::Rewarded);
     EXPECT_EQ(TokenController::Instance().GetToken(Token::Gem), gems + 20);
     CatchMonsterMainWnd::Show();
-    EXPECT_EQ(game.Text("TxtNextTargetPoint"), "80");
+    EXPECT_EQ(game.Text("TxtNextTargetPoint"), "35/80");
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

@@ -17,6 +17,7 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/quests/QuestData.h"
+#include "client/features/progress/quests/QuestDisplay.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/run/RogueLikeGame.h"
@@ -29,7 +30,6 @@
 #include "config/records/CatchMonsterActivityDefine.h"
 #include "config/records/CatchMonsterRegionDefine.h"
 #include "config/records/LevelDefine.h"
-#include "config/records/QuestDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/time/TimeEventController.h"
 #include "platform/ui/Button.h"
@@ -171,9 +171,9 @@ void CatchMonsterWndDecorator::RfsProgress() {
         Com(),
         {{"TxtCatchPoint",
           [&](ui::TextField& text) { Set(&text, CatchMonsterActivityController::Instance().GetAllCatchPoint()); }},
-         {"TxtNextTargetPoint",
+         {"TxtNextTargetPoint", // counts the points that were spent, too
           [&](ui::TextField& text) {
-              Set(&text, next ? std::to_string(next->QuestCfg()->CompleteQuestCondition) : "");
+              Set(&text, next ? Format("{0}/{1}", QuestDisplay::ProgressOf(*next), QuestDisplay::TargetOf(*next)) : "");
           }},
          {"TxtNextRewardName",
           [&](ui::TextField& text) { Set(&text, rewards.empty() ? "" : ColouredName(*rewards.front())); }}});

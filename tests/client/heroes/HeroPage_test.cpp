@@ -12,6 +12,7 @@
 #include "client/features/heroes/roster/HeroSkin.h"
 #include "client/features/heroes/roster/views/HeroExpWindows.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
+#include "client/features/heroes/weapons/Weapon.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/reddots/RedPointController.h"
@@ -113,6 +114,15 @@ TEST_F(HeroPageTest, AHeroAtTheCapIsOfferedNoLevel) {
     game.Run(0.1);
     EXPECT_FALSE(game.Find("BtnUpgrade/TxtFodderCost"));
     EXPECT_EQ(game.Text("BtnUpgrade/title2"), "先提升睡眠等级");
+}
+
+TEST_F(HeroPageTest, AWeaponAtTheCapAsksForTheSleepLevelAndNotForGold) {
+    const Ref<Weapon> weapon = Hero(1).CurEquippedWeapon();
+    weapon->StrengthenLevel = weapon->MaxStrengthenLevel();
+    TokenController::Instance().SetToken(config::Token::Gold, 0);
+    game.Tap("AttackCom");
+    game.Tap("StuffInfo/BtnWeaponPopupUpgrade");
+    EXPECT_TRUE(game.Shows("先提升睡眠等级"));
 }
 
 TEST_F(HeroPageTest, AwakeningsFollowOneAnother) {

@@ -153,11 +153,12 @@ public:
     }
 
     bool CheckEnhance() const override {
-        if (CanEnhance()) return true;
         if (IsMaxEnhanceLv())
             MessageBoxView::ShowTips(MessageType::WeaponStrengthenMaxLevel);
-        else if (CheckGrowCost(GrowStuffData(), MessageType::WeaponStrengthenNotEnoughGold,
-                               MessageType::WeaponStrengthenNotEnoughFodder))
+        else if (EnhanceLv() < CurEnhanceMaxLv())
+            return CheckGrowCost(GrowStuffData(), MessageType::WeaponStrengthenNotEnoughGold,
+                                 MessageType::WeaponStrengthenNotEnoughFodder);
+        else
             MessageBoxView::ShowTips(MessageType::WeaponStrengthenCurrentMaxLevel);
         return false;
     }

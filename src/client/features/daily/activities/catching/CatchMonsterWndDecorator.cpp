@@ -181,7 +181,7 @@ void CatchMonsterWndDecorator::RfsProgress() {
 
 // The best net that the player has: the last of the list.
 void CatchMonsterWndDecorator::RfsToolFodder(ui::TextField& text) {
-    std::string name;
+    std::string name = "–"; // no net is left
     for (const int32_t id : Data().CatchMonster->ActivityDefine.CatchMonsterFodderID)
         if (const auto tool = FodderController::Instance().GetFodderBy(id); tool && tool->Num > 0)
             name = ColouredName(*tool);

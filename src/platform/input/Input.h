@@ -71,7 +71,8 @@ public:
     // shows its candidates beside the caret, whose place is in pixels from the top left.
     static void SetTyping(const std::optional<Rect>& caret);
     static const Composition& Composing();
-    // Called when the player turns to another place. The input method decides whether the letters are typed.
+    // Called when the player turns to another place. The text field keeps the letters that are being composed; if the
+    // input method then types them itself, they are ignored.
     static void EndComposing();
 
     // From -1 to 1. Names: "Horizontal" and "Vertical" (left stick, arrows, WASD), "RightHorizontal" and

@@ -150,7 +150,12 @@ void Screen::Show() {
     if (state.window && Application::Current().IsPaused()) return; // nobody sees a minimised window
     const Camera* camera = DrawLayers(state, Layer::Gui);
     const bool isWorldHalved = camera && state.window && HalvedWorld::IsUsed();
-    if (isWorldHalved) DrawWorld(*camera, state.nextWorld, Size() / 2);
+    if (isWorldHalved) {
+        DrawWorld(*camera, state.nextWorld, Size() / 2);
+    } else { // they would keep a fight's pictures in memory
+        state.nextWorld.Clear();
+        state.shownWorld.Clear();
+    }
     JoinLayers(state, isWorldHalved ? nullptr : camera, state.next);
     if (isRecording) meter.Count(state.next);
     if (isRecording && isWorldHalved) meter.Count(state.nextWorld);

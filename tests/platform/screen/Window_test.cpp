@@ -6,6 +6,7 @@
 #include "platform/files/Folders.h"
 #include "platform/input/Input.h"
 #include "platform/loop/Background.h"
+#include "platform/render/SpriteRenderer.h"
 #include "platform/scene/Camera.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/sound/AudioSource.h"
@@ -165,6 +166,22 @@ TEST_F(WindowTest, AHalvedWorldLiesBelowTheUi) {
         }
     }
     EXPECT_EQ(drawn, 24) << "once a frame";
+}
+
+TEST_F(WindowTest, AHalvedWorldFreesThePicturesOfWhatHasGone) {
+    SceneObject::Create("Camera").Add<Camera>();
+    SceneObject& scenery = SceneObject::Create("Scenery");
+    scenery.GetTransform().SetPosition({0, 0, 5});
+    Ref<Picture> picture = base::Make<Picture>(8, 8, Color::White());
+    const WeakRef<Picture> left(picture.Get());
+    scenery.Add<SpriteRenderer>().Image = Sprite(std::exchange(picture, nullptr));
+    HalvedWorld::SetUsed(true);
+    for (int frame = 0; frame < 3; frame++) application.Step();
+    ASSERT_TRUE(left);
+    scenery.Destroy();
+    HalvedWorld::SetUsed(false); // or the window of a page covers the world
+    for (int frame = 0; frame < 3; frame++) application.Step();
+    EXPECT_FALSE(left);
 }
 
 TEST(WindowPlace, FitsTheScreen) {

@@ -38,9 +38,9 @@ Root* current = nullptr;
 // When the player turns elsewhere, the letters stay as they are seen.
 void KeepComposed(TextInput& input) {
     const std::string letters = Input::Composing().text;
+    input.Compose({}); // also if the input method has ended in this frame
     if (letters.empty()) return;
     Input::EndComposing();
-    input.Compose({});
     input.Type(letters);
 }
 

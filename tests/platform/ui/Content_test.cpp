@@ -297,6 +297,12 @@ TEST_F(UiTest, LettersOfAnInputMethodAreShownButNotTyped) {
     Tap(input);
     application.Step();
     EXPECT_EQ(log, "sent ");
+
+    const float typed = input->TextWidth();
+    compose("ni");
+    Devices::Compose({}); // the input method ends in the frame of the tap
+    Tap(other);
+    EXPECT_EQ(input->TextWidth(), typed);
 }
 
 TEST_F(UiTest, LongInputKeepsItsSizeAndScrollsToTheCaret) {

@@ -70,6 +70,7 @@ void Application::Frame(double realSeconds, double gameSeconds) {
     auto& timers = Service<Timers>();
     auto& meter = Service<FrameMeter>();
     const int64_t start = meter.IsRecording() ? FrameMeter::Now() : 0;
+    meter.costs = {};
     const double scaled = gameSeconds * TimeScale::Get();
     time.frameCount++;
     time.unscaledDelta = static_cast<float>(realSeconds);

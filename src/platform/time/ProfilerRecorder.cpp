@@ -67,7 +67,6 @@ void FrameMeter::Count(const DrawList& list) {
 void FrameMeter::EndFrame(int64_t start) {
     costs.mainThread = Now() - start;
     measured.RaiseSafely(costs);
-    costs = {};
 }
 
 } // namespace platform

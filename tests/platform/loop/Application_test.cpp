@@ -5,6 +5,8 @@
 #include "base/OwnerScope.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/screen/Screen.h"
+#include "platform/time/ProfilerRecorder.h"
 #include "platform/time/Random.h"
 #include "platform/time/Time.h"
 #include "platform/time/TimeScale.h"
@@ -197,6 +199,19 @@ TEST(Random, StaysInItsBoundsAndRepeatsWithItsSeed) {
     EXPECT_EQ(Random::Range(4, 4), 4);
     EXPECT_EQ(Random::Range(4, 1), 4);
     EXPECT_EQ(Random::Range(2.0f, 2.0f), 2.0f);
+}
+
+TEST(ProfilerRecorder, CountsEachFrameAlone) {
+    Application application;
+    const Subscription ui = Screen::AddLayer(Layer::Ui, [](Canvas& canvas) { canvas.Fill({0, 0, 9, 9}, Color::White()); });
+    std::optional<ProfilerRecorder> triangles;
+    const Subscription start = Loop::On(Phase::Update, [&] {
+        if (!triangles) triangles.emplace("Triangles Count"); // in the middle of a frame
+    });
+    for (int frame = 0; frame < 3; frame++) {
+        application.Step();
+        if (frame > 0) EXPECT_EQ(triangles->LastValue(), 2) << frame;
+    }
 }
 
 } // namespace

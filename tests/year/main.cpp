@@ -20,7 +20,7 @@ int main(int count, char** arguments) {
     const int runsADay = isDaily ? number(3, 4) : 1;
     const std::string accounts = isDaily && count > 4 ? arguments[4] : "";
     if (count > (isDaily ? 5 : 3) || seed < 0 || days < 1 || runsADay < 1) {
-        std::fputs("year [SEED] [DAYS]\nyear daily [DAYS] [RUNSADAY]\n", stderr);
+        std::fputs("year [SEED] [DAYS]\nyear daily [DAYS] [RUNSADAY] [FILE]\n", stderr);
         return 2;
     }
     int faults = 0;

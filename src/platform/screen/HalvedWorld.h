@@ -14,7 +14,7 @@ public:
     static void SetUsed(bool isUsed);
     static bool IsUsed();
 
-    // Takes a list that was drawn for half the size of a screen.
+    // Takes a list that was drawn for half the size of a screen, rounded up.
     void Paint(const DrawList& world, int screenWidth, int screenHeight);
     // Fills areas of the screen, which are in whole pixels.
     void Enlarge(Picture& screen, std::span<const Rect> areas) const;

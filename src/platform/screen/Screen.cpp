@@ -10,6 +10,7 @@
 #include <SDL2/SDL_video.h>
 
 #include <array>
+#include <cmath>
 #include <memory>
 
 namespace platform {
@@ -151,7 +152,8 @@ void Screen::Show() {
     const Camera* camera = DrawLayers(state, Layer::Gui);
     const bool isWorldHalved = camera && state.window && HalvedWorld::IsUsed();
     if (isWorldHalved) {
-        DrawWorld(*camera, state.nextWorld, Size() / 2);
+        // Whole pixels: half a pixel at the edge would be half black.
+        DrawWorld(*camera, state.nextWorld, {std::ceil(Size().x / 2), std::ceil(Size().y / 2)});
     } else { // they would keep a fight's pictures in memory
         state.nextWorld.Clear();
         state.shownWorld.Clear();

@@ -166,6 +166,9 @@ TEST_F(WindowTest, AHalvedWorldLiesBelowTheUi) {
         }
     }
     EXPECT_EQ(drawn, 24) << "once a frame";
+
+    Screen::SetSize(301, 61, false);
+    EXPECT_EQ(shown(300), 0x806020) << "in the last corner, too";
 }
 
 TEST_F(WindowTest, AHalvedWorldFreesThePicturesOfWhatHasGone) {

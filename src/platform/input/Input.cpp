@@ -169,9 +169,9 @@ void Devices::Wheel(Vector2 by) {
 void Devices::Press(Key key, bool isDown, bool isRepeat, Key letter) {
     InputState& state = State();
     if (isDown && !state.composition.text.empty()) return;
-    state.endedComposition.clear();
     if (!isRepeat) state.keys.waiting.emplace_back(key, isDown);
     if (!isDown) return;
+    state.endedComposition.clear();
     const auto isHeld = [&state](Key one, Key other) {
         bool held = state.keys.held.contains(one) || state.keys.held.contains(other);
         for (const auto& [key, isDown] : state.keys.waiting)

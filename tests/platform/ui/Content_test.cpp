@@ -286,7 +286,8 @@ TEST_F(UiTest, LettersOfAnInputMethodAreShownButNotTyped) {
 
     Tap(other);
     EXPECT_EQ(input->Text(), "我你hao好吗") << "as with a tap on the button that sends it";
-    Devices::Type("hao"); // by the input method, which is told to end
+    Devices::Press(Key::O, false); // was still held at the tap
+    Devices::Type("hao");          // by the input method, which is told to end
     application.Step();
     EXPECT_EQ(other->Text(), "");
     EXPECT_EQ(other->TextWidth(), 0);

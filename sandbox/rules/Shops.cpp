@@ -27,6 +27,7 @@
 #include <cmath>
 #include <map>
 #include <random>
+#include <utility>
 
 namespace sandbox {
 
@@ -35,9 +36,10 @@ using config::ShopCommodityDefine;
 
 namespace {
 
-// Commodities in a shared pool are offered one at a time; each refresh selects another one. What the player has been
-// shown stays until then, even if its conditions no longer hold.
+// Commodities in a shared pool are offered one at a time; each refresh selects another one than it replaces. What the
+// player has been shown stays until then, even if its conditions no longer hold.
 std::vector<int32_t> Choose(Account& account, const Shop& shop, const Shop& before,
+                            const std::vector<ShopCommodity>& replaced,
                             const config::ShopCatalogueDefine& catalogue) {
     std::vector<int32_t> chosen;
     std::map<int32_t, std::vector<int32_t>> pools;
@@ -51,7 +53,9 @@ std::vector<int32_t> Choose(Account& account, const Shop& shop, const Shop& befo
             pools[commodity->RandomPool].push_back(id);
     }
     std::mt19937 chance(static_cast<uint32_t>(account.PlayerId * 31 + shop.NextRefreshTime + shop.RefreshTimes));
-    for (const auto& [pool, ids] : pools) {
+    for (auto& [pool, ids] : pools) {
+        const auto isReplaced = [&](int32_t id) { return Contains(replaced, id, &ShopCommodity::Id); };
+        if (!std::ranges::all_of(ids, isReplaced)) std::erase_if(ids, isReplaced);
         const int32_t drawn = ids[chance() % ids.size()];
         const auto shown = std::ranges::find_if(before.Commodities, [&](const ShopCommodity& one) {
             const auto commodity = Tables().GetShopCommodityByID(one.Id);
@@ -93,13 +97,14 @@ int64_t NextRefresh(RefreshType type) {
     }
 }
 
-Shop ShopOf(Account& account, int32_t id) {
+Shop ShopOf(Account& account, int32_t id, std::vector<ShopCommodity> replaced) {
     const auto config = Tables().GetShopByID(id);
     Shop shop{.Id = id};
     if (!config) return shop;
     const int64_t now = Clock::Seconds();
     Shop before = account.Get<ShopData>().Shops.GetOr(id);
-    if (before.NextRefreshTime != 0 && now >= before.NextRefreshTime) before.Commodities.clear();
+    if (before.NextRefreshTime != 0 && now >= before.NextRefreshTime)
+        replaced = std::exchange(before.Commodities, {});
     if (before.NextManualRefreshTime == 0 || now < before.NextManualRefreshTime)
         shop.RefreshTimes = before.RefreshTimes;
     shop.NextRefreshTime = NextRefresh(config->RefreshType.Get(0));
@@ -108,7 +113,7 @@ Shop ShopOf(Account& account, int32_t id) {
     for (const int32_t catalogueId : config->ShopCatalogueID) {
         const auto catalogue = Tables().GetShopCatalogueByID(catalogueId);
         if (!catalogue) continue;
-        for (const int32_t commodityId : Choose(account, shop, before, *catalogue)) {
+        for (const int32_t commodityId : Choose(account, shop, before, replaced, *catalogue)) {
             const auto commodity = Tables().GetShopCommodityByID(commodityId);
             const ShopCommodity* bought = Find(before, commodityId);
             hasDrawn |= commodity->RandomPool != 0 && !bought;
@@ -190,11 +195,13 @@ ANSWER(RefreshShopByHand) {
     if (!Pay(account, {Of(Token::Gem, config->RefreshCost.ForStep(shop.RefreshTimes + 1))}))
         return Code::ShopRefreshGemNotEnough;
     shop.RefreshTimes++;
+    const std::vector<ShopCommodity> replaced = shop.Commodities;
     std::erase_if(shop.Commodities, [&](const ShopCommodity& commodity) {
         return !config->NoRefreshShopCatalogueID.Contains(commodity.CatalogueId);
     });
     account.Change<ShopData>().Shops[request.ShopId] = shop;
-    reply.ShopInfo = account.Change<ShopData>().Shops[request.ShopId] = ShopOf(account, request.ShopId);
+    reply.ShopInfo = account.Change<ShopData>().Shops[request.ShopId] =
+        ShopOf(account, request.ShopId, replaced);
     return Code::Success;
 }
 

@@ -12,7 +12,8 @@ enum class RefreshType : int32_t;
 namespace sandbox {
 
 // The shop's current offers for this player, and the numbers bought.
-Shop ShopOf(Account& account, int32_t id);
+// A refresh passes the goods that it replaces, so that others are drawn.
+Shop ShopOf(Account& account, int32_t id, std::vector<ShopCommodity> replaced = {});
 // Returns the shop that currently offers the commodity, or 0.
 int32_t FindShop(Account& account, int32_t commodity);
 // Whether the player can still buy the commodity in this shop.

@@ -56,6 +56,7 @@ public:
 
 private:
     void OnModuleInitialize() override { model_ = GetModel<AchievementModel>(); }
+    void OnModuleUninitialize() override { requests_.Cancel(); }
     Task<> RequestPointRewards();
 
     Ref<AchievementModel> model_ = Make<AchievementModel>();

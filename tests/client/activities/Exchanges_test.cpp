@@ -1,3 +1,4 @@
+#include "client/app/Restart.h"
 #include "client/features/daily/activities/ActivityCumulativeRewardComponent.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/daily/activities/catching/CatchMonsterMainWnd.h"
@@ -11,10 +12,12 @@
 #include "client/features/progress/quests/QuestData.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/shop/festivalshop/FestivalShopController.h"
+#include "client/support/Client.h"
 #include "client/support/GameTest.h"
 #include "config/enums/RefreshType.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeUtility.h"
+#include "protocol/Push.h"
 
 namespace client {
 namespace {
@@ -183,6 +186,45 @@ TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
     EXPECT_EQ(ModuleOf<ActivityModuleQuest>(1).CumulativeRewards.begin()->second->CountValue, 3);
+}
+
+// Something happens between the first claim and the second.
+class TrackTest : public ExchangesTest {
+protected:
+    TrackTest() {
+        for (const int quest : {851, 852, 853}) game.Command(Format("quest $player {0} Completed", quest));
+        game.LogInAgain();
+        OpenFestival(2);
+        game.Tap("QuestList/0/BtnReward");
+        game.ReturnToHall();
+        track = ModuleOf<ActivityModuleQuest>(1).CumulativeRewards.begin()->second;
+        track->CountValue = track->NeedValue[1]; // the server refuses the second claim
+    }
+
+    Ref<ActivityCumulativeRewardComponent> track;
+};
+
+TEST_F(TrackTest, ANewScheduleDoesntHideWhatWasClaimed) {
+    constexpr double UntilClosedWindowsAreDropped = 20;
+    game.Run(UntilClosedWindowsAreDropped);
+    ActivityScheduleController& schedule = ActivityScheduleController::Instance();
+    const ScheduleActivityData& festival = *schedule.GetScheduleActivityDataByScheduleID(1);
+    protocol::AllGlobalActivityS2C push;
+    push.Data.push_back(
+        {.Id = 1, .BeginTimestamp = festival.BeginTimestamp, .EndTimestamp = festival.EndTimestamp + 60});
+    track->TryReward(0);
+    schedule.OnReceiveAllGlobalActivity(push);
+    ASSERT_FALSE(track->ParentModuleBase);
+    game.Settle();
+    EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
+}
+
+TEST_F(TrackTest, ALogoutShowsNothingOnTheLoginScreen) {
+    track->TryReward(0);
+    while (!track->Rewarded[0]) game.Client().application.Step(0);
+    Restart();
+    game.Run(0.5);
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
 }
 
 TEST_F(ExchangesTest, AnAdvertInTheFestivalsShopHasToWaitForTheNextOne) {

@@ -66,9 +66,10 @@ void ActivityCumulativeRewardComponent::Claim(const Request& request, int32_t in
             SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
             self->claimed_.insert(self->claimed_.end(), granted.begin(), granted.end());
             self->Rewarded[index] = true;
-            if (const auto next = self->FirstReward()) return self->SendClaim(*next, onReward);
+            const auto next = self->ParentModuleBase ? self->FirstReward() : std::nullopt;
+            if (next) return self->SendClaim(*next, onReward);
         }
-        if (self->claimed_.empty()) return;
+        if (self->claimed_.empty() || !network::NetManager::IsStarted()) return; // a logout answers the last claim
         RewardFlow::Show(std::exchange(self->claimed_, {}));
         if (onReward) onReward();
     });

@@ -37,6 +37,20 @@ TEST_F(SignInsTest, TheDailyCycleAdvancesOnceADayAndBeginsAnew) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(SignInsTest, ACalendarThatOpenedByItselfWaitsWhileAnItemIsLookedAt) {
+    int closed = 0;
+    DailySignView::Show([&] { closed++; });
+    game.Tap("ListSlot/0");
+    game.PressBack();
+    game.Tap("DailySignView/ListSlot/3");
+    game.Run(4);
+    EXPECT_TRUE(game.IsOpen("DailySignView"));
+    game.PressBack();
+    game.Run(4);
+    EXPECT_FALSE(game.IsOpen("DailySignView"));
+    EXPECT_EQ(closed, 1);
+}
+
 TEST_F(SignInsTest, ARefusedSignInIsRepeated) {
     game.RefuseNext("ReqDailySign");
     game.PassServerTime(TimeUtility::DaySeconds);

@@ -4,12 +4,12 @@
 #include "client/features/daily/dailysign/DailySignEvents.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/StuffFactory.h"
+#include "client/ui/common/Celebration.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/DailySignDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/UIManager.h"
-#include "platform/time/Waits.h"
 #include "platform/ui/Completion.h"
 #include "ui/DailySign.h"
 
@@ -62,14 +62,8 @@ void DailySignView::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd != UICMD::RefreshDailySignView) return;
     Refresh();
     const Ref<DailySignClientData> data = DailySignController::Instance().Data();
-    if (onClose_ && data && !data->HasReward()) Shown().Run(CloseWhenDone());
-}
-
-// The window has opened by itself, and has nothing more to give today.
-Task<> DailySignView::CloseWhenDone() {
-    constexpr float SecondsForTheTick = 0.8f;
-    co_await Seconds(SecondsForTheTick, TimeKind::Unscaled);
-    CloseSelf();
+    // A pop-up that has nothing more to give today.
+    if (onClose_ && data && !data->HasReward()) Shown().Run(Celebration::CloseOnceSeen(*this, 0));
 }
 
 void DailySignView::Refresh() {

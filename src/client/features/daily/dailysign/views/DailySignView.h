@@ -15,7 +15,6 @@ private:
     void OnHide() override;
     void OnCmd(const ViewCmd& cmd) override;
     void Refresh();
-    Task<> CloseWhenDone();
 
     Action onClose_;
 };

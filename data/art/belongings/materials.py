@@ -69,20 +69,21 @@ def name_tag(m):
     tag.stroke(0x4A6FB8, 0.07, (-0.3, -0.04), (-0.2, 0.08), (-0.1, -0.05), (0.0, 0.08), (0.1, -0.04), (0.2, 0.07), (0.32, -0.02))
 
 
-def net(rim, bag, stick):
+def net(rim, bag, inside, stick):
+    """A deep sack on a long pole, held up."""
     def build(m):
-        sack = m.rod(bag, (0, 0.66, 0), (0.04, 0.26, 0), 0.66, 0.3)
-        for x in (-0.2, -0.07, 0.07, 0.2):
-            sack.line(rim, 0.022, (x * 1.4, 0.7, 0.3), (x + 0.02, 0.36, 0.24), (x * 0.5 + 0.04, 0.16, 0.12), side=FRONT)
-        for y in (0.32, 0.48):
-            sack.line(rim, 0.022, *((x * y * 0.9, y - 0.06 + x * x * 0.2, 0.3) for x in (-0.6, -0.3, 0, 0.3, 0.6)), side=FRONT)
-        sack.ball(rim, (0, 0.8, 0.02), (0.86, 0.22, 0.8), side=ABOVE).ball(0x5A4A68, (0, 0.84, 0.03), (0.66, 0.12, 0.6), side=ABOVE, flat=True)
-        m.rod(stick, (-0.42, 0.82, 0.04), (-1.0, 0.98, 0.12), 0.12)
+        sack = m.rod(bag, (0, 0.66, 0), (0.14, -0.14, 0), 0.74, 0.4)
+        for x in (-0.22, 0, 0.22):
+            sack.line(rim, 0.026, (x * 1.2, 0.66, 0.34), (x * 0.9 + 0.07, 0.26, 0.28), (x * 0.5 + 0.13, -0.12, 0.18), side=FRONT)
+        for y, half in ((0.08, 0.2), (0.3, 0.25), (0.52, 0.29)):
+            sack.line(rim, 0.026, *((x * half + 0.12 - y * 0.18, y - 0.06 + x * x * 0.06, 0.34) for x in (-1, -0.5, 0, 0.5, 1)), side=FRONT)
+        sack.ball(rim, (0, 0.8, 0.02), (0.96, 0.3, 0.9), side=ABOVE).ball(inside, (0, 0.84, 0.03), (0.76, 0.18, 0.7), side=ABOVE, flat=True)
+        m.rod(stick, (-0.42, 0.86, 0.04), (-1.1, 1.6, 0.12), 0.12)
     return build
 
 
-owned("Fodder_Net", drop="Net", turn=(24, 190, 0))(net(WOOD, 0xE4D8BC, DARK_WOOD))
-owned("Fodder_SilkNet", "Entry_Net", drop="SilkNet", turn=(24, 190, 0))(net(GOLD, 0xBFE3FF, 0x4F8FE8))
+owned("Fodder_Net", drop="Net", turn=(24, 190, 0))(net(WOOD, 0xE4D8BC, 0xA8977C, DARK_WOOD))
+owned("Fodder_SilkNet", "Entry_Net", drop="SilkNet", turn=(24, 190, 0))(net(GOLD, 0xBFE3FF, 0x86AFDA, 0x4F8FE8))
 
 
 @owned("Fodder_Thread", drop="Thread", turn=(20, 205, -14))

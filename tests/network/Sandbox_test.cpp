@@ -117,8 +117,12 @@ TEST_F(SandboxTest, ARunOfSeveralIsKeptInStep) {
     forAnother.PlayerIndex = 1;
     EXPECT_TRUE(Wait(NetManager::CallAsyncByBattle<MessageID::SendBattleOperation>({.Input = {forAnother}}, false)));
     Until([&] { return std::ranges::any_of(frames, [&](const auto& frame) { return !frame.Inputs.empty(); }); });
-    for (size_t i = 0; i < frames.size(); i++) EXPECT_EQ(frames[i].Frame, static_cast<int64_t>(i) + 1);
-    EXPECT_EQ(frames.back().Inputs, std::vector{input});
+    std::vector<BattleInput> inputs;
+    for (size_t i = 0; i < frames.size(); i++) {
+        EXPECT_EQ(frames[i].Frame, static_cast<int64_t>(i) + 1);
+        inputs.insert(inputs.end(), frames[i].Inputs.begin(), frames[i].Inputs.end());
+    }
+    EXPECT_EQ(inputs, std::vector{input});
     NetManager::StopBattleConnection();
 }
 

@@ -1,4 +1,5 @@
 // Jump links: which are refused and with what tip, and where the others lead.
+#include "client/features/adventure/map/RegionController.h"
 #include "client/features/hall/help/views/HelpView.h"
 #include "client/features/hall/home/HallEvents.h"
 #include "client/features/hall/home/views/HallView.h"
@@ -100,6 +101,13 @@ TEST_F(JumpTest, LinksOpenARegionAndALevelOrRefillTheOpenOnes) {
     jump({.WndType = Wnd::RegionMain, .RegionID = 1});
     EXPECT_TRUE(game.IsOpen("RegionMainView"));
     EXPECT_FALSE(game.IsOpen("LevelWndView"));
+}
+
+TEST_F(JumpTest, ALinkToASidePathWorksWhicheverChapterIsSelected) {
+    RegionController::Instance().SetSelectChapter(2, 1);
+    EXPECT_TRUE(UiJumper::Jump({.WndType = Wnd::BranchLevel, .LevelID = 31}));
+    game.Run(2);
+    EXPECT_TRUE(game.IsOpen("BranchLevelView"));
 }
 
 TEST_F(JumpTest, AShopLinkSelectsTheShopAndThenItsPage) {

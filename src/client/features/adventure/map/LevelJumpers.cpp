@@ -163,12 +163,9 @@ void OpenBranch(const JumpLink& link) {
         CloseAboveHall();
         return SwitchToPage(Page::Challenge);
     }
-    const auto hasLevel = [&](const auto& region) {
-        return std::ranges::count(region->AllBranchLevelIDs, link.LevelID) > 0;
-    };
     if (link.LevelID == 0)
         UIManager::Instance().CloseAllUIAboveUI<client::BranchRegionMainView>();
-    else if (std::ranges::none_of(RegionController::Instance().GetAllRegionData(), hasLevel))
+    else if (!RegionController::Instance().IsBranchLevel(link.LevelID))
         return EngineLog::Error("支线跳转中配置了不为支线关卡的LevelID");
     BranchRegionMainView::Show();
     if (link.LevelID != 0) BranchLevelView::Show(link.LevelID);

@@ -63,7 +63,8 @@ constexpr std::string_view Taps[] = {
 class LongSession {
 public:
     LongSession() {
-        game_.Command("give $player Token 11 100000");
+        game_.Command("top $player"); // so that no run takes long
+        game_.LogInAgain();
         for (int run = 0; run < Runs; run++) {
             PlayRun(Levels[run % std::size(Levels)], run);
             LookAround();

@@ -130,6 +130,11 @@ void RaisePieces(Account& account) {
     }
 }
 
+void TrainHero(Account& account, int32_t id) {
+    Hero& hero = ChangeHero(account, id);
+    while (hero.Level < HighestHeroLevel(account) && Tables().GetHeroGrowByLevel(hero.Level + 1)) hero.Level++;
+}
+
 // Levels, heroes, their equipment and what everything is paid with.
 void RaiseToTheTop(Account& account) {
     constexpr int32_t Plenty = 2'000'000'000;
@@ -140,9 +145,8 @@ void RaiseToTheTop(Account& account) {
     for (const config::HeroDefine& config : Tables().Hero) {
         if (!config.IsVisible) continue;
         if (!FindHero(account, config.ID)) Give(account, GoodsType::Hero, config.ID, 1);
-        Hero& hero = ChangeHero(account, config.ID);
-        hero.AwakenIdx = config.AwakenID.Count() - 1;
-        while (hero.Level < HighestHeroLevel(account) && Tables().GetHeroGrowByLevel(hero.Level + 1)) hero.Level++;
+        ChangeHero(account, config.ID).AwakenIdx = config.AwakenID.Count() - 1;
+        TrainHero(account, config.ID);
     }
     RaisePieces<Weapons>(account);
     RaisePieces<Stones>(account);
@@ -190,7 +194,11 @@ COMMAND(party, "PLAYERS   creates the advanced players of ./run --players, whose
     const auto size = static_cast<size_t>(std::clamp<int64_t>(arguments.Number(), 1, 3));
     for (size_t i = 1; i <= size; i++) {
         const std::string user = "player-" + std::string(24, '0') + std::to_string(i); // as long as a device's id
-        if (!Players::Instance().FindPlayer(user, SampleLogicServer)) SkipTutorial(AddSample(user, true));
+        if (Players::Instance().FindPlayer(user, SampleLogicServer)) continue;
+        Account& account = AddSample(user, true);
+        SkipTutorial(account);
+        for (const config::HeroDefine& hero : Tables().Hero)
+            if (FindHero(account, hero.ID)) TrainHero(account, hero.ID); // a match for the monsters of that sleep level
     }
     Rooms::Instance().SetSize(size);
     return "";

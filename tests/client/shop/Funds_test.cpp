@@ -250,9 +250,10 @@ TEST_F(FundsTest, AGrowthFundPaysForLevelsThatWereReached) {
     EXPECT_TRUE(game.Shows("先买"));
     EXPECT_EQ(game.RequestCount("GetGrowthReward"), 0);
     game.RefuseNext("GetGrowthReward");
-    game.Tap("List/0/RewardItem1/btnInfo");
-    EXPECT_EQ(Gems(), gems);
     game.Tap("List/0/RewardItem1/btnInfo"); // claims all levels
+    CloseRewards();
+    EXPECT_EQ(Gems(), gems + 5 * 20) << "a refused level holds back the others";
+    game.Tap("List/0/RewardItem1/btnInfo");
     CloseRewards();
     EXPECT_EQ(Gems(), gems + 6 * 20);
     game.Tap("BtnBuy2");

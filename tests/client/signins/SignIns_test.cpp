@@ -59,6 +59,15 @@ TEST_F(SignInsTest, ARefusedSignInIsRepeated) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(SignInsTest, ARefusedRewardDoesNotHoldBackThatOfTheNextDay) {
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.RefuseNext("ReqDailySignReward");
+    DailySignController::Instance().ClaimRewards();
+    game.Settle();
+    EXPECT_EQ(DailySignController::Instance().Data()->RewardState, std::set<int32_t>{1});
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(SignInsTest, ADayThatBeginsDuringTheSignInIsNotCountedTwice) {
     game.RefuseNext("ReqDailySign");
     game.PassServerTime(TimeUtility::DaySeconds);

@@ -47,10 +47,10 @@ constexpr DailyMark PopupTime{"SignActivityModel", "DailySignPopupTime"};
 
 // --- the cycle
 
-std::optional<int32_t> DailySignClientData::FirstReward() const {
+bool DailySignClientData::HasReward() const {
     for (int32_t day = 0; day < std::min(SignTimes, DailySignController::CycleLength()); day++)
-        if (!RewardState.contains(day)) return day;
-    return {};
+        if (!RewardState.contains(day)) return true;
+    return false;
 }
 
 std::string DailySignClientData::Name() const {
@@ -141,11 +141,13 @@ Task<> DailySignController::RequestRewards() {
     isClaiming_ = true;
     const Subscription claiming([this] { isClaiming_ = false; });
     StuffData::Stuffs rewards;
-    while (const auto day = model_->SignData ? model_->SignData->FirstReward() : std::nullopt) {
+    for (int32_t day = 0; model_->SignData && day < std::min(model_->SignData->SignTimes, CycleLength()); day++) {
+        if (model_->SignData->RewardState.contains(day)) continue;
         const auto reply = co_await requests_.Ask<MessageID::ReqDailySignReward>(
-            {.Index = *day}, {.failureLog = "请求领奖每日签到失败,Code = {0}"});
-        if (!reply || !model_->SignData) break;
-        model_->SignData->RewardState.insert(*day);
+            {.Index = day}, {.failureLog = "请求领奖每日签到失败,Code = {0}"});
+        if (!model_->SignData) break;
+        if (!reply) continue; // a refused day doesn't hold back the others
+        model_->SignData->RewardState.insert(day);
         const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->Reward);
         SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
         rewards.insert(rewards.end(), granted.begin(), granted.end());

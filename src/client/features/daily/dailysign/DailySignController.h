@@ -8,7 +8,6 @@
 #include "framework/mvc/BaseController.h"
 #include "network/HeartbeatRetry.h"
 
-#include <optional>
 #include <set>
 
 namespace config {
@@ -26,9 +25,8 @@ public:
     int64_t LastSignTimestamp = 0; // of the server's clock
     int32_t SignTimes = 0;         // days in this cycle
 
-    bool HasReward() const { return FirstReward().has_value(); }
-    // The earliest day that waits to be claimed.
-    std::optional<int32_t> FirstReward() const;
+    // Whether a day waits to be claimed.
+    bool HasReward() const;
 
     std::string Name() const override;
     std::string EndTimeText() const override { return {}; }

@@ -160,7 +160,7 @@ Task<> AchievementController::RequestPointRewards() {
         if (GetRewardStateByID(row.ID) != AchievementRewardState::Claimable) continue;
         const auto reply = co_await requests_.Ask<protocol::MessageID::GetAchievementReward>(
             {.RewardId = row.ID}, {.failureLog = "成就奖励获取失败, code: {0}"});
-        if (!reply) break;
+        if (!reply) continue; // a refused reward doesn't hold back the others
         model_->RewardState[row.ID] = true;
         const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->Reward);
         SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);

@@ -125,7 +125,7 @@ Task<> GrowthRewardController::RequestRewards(int32_t label) {
         const auto reply = co_await requests_->Ask<protocol::MessageID::GetGrowthReward>(
             {.GradeId = row.GradeID, .RewardId = row.ID},
             {.failureLog = "请求获取成长奖励失败, code: {0}", .timeoutSeconds = 0});
-        if (!reply) break;
+        if (!reply) continue; // a refused level doesn't hold back the others
         reward->IsRewarded = true;
         const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->StuffList);
         SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);

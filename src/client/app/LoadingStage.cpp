@@ -21,6 +21,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <utility>
 #include <vector>
 
 namespace client {
@@ -108,7 +109,8 @@ Task<> LoadingStage::InitializeForEnterGame() {
         UIPackageManager::Instance().AddPackageWithDependency("General");
     LoadBattleTables();
     LoadForbiddenWords();
-    if (Application::Current().Options().hasWindow) readingAhead_.Run(ReadAhead());
+    if (Application::Current().Options().hasWindow && !std::exchange(hasReadAhead_, true))
+        readingAhead_.Run(ReadAhead());
     co_await EndOfFrame();
     ClientFileManager::Install();
     co_await Seconds(message_.MoveTo(ProgressStep::LoadingDone, 100, LoadingPercentPerSecond) + 0.2f);

@@ -21,6 +21,7 @@ private:
 
     OwnerScope visit_;
     OwnerScope readingAhead_; // goes on in the next stages
+    bool hasReadAhead_ = false;
     LoadMessage message_;
 };
 

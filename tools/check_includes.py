@@ -10,7 +10,7 @@ import sys
 
 root = pathlib.Path(__file__).resolve().parents[1]
 layers: dict[str, set[str]] = {}
-for name, depends in re.findall(r"^layer\((\w+)(?: WHOLE)? DEPENDS([^)]*?)(?: (?:TEST_|BENCH_)?LIBS[^)]*)?\)", (root / "CMakeLists.txt").read_text(), re.M):
+for name, depends in re.findall(r"^layer\((\w+)(?: [A-Z_]+)* DEPENDS([^)]*?)(?: (?:TEST_|BENCH_)?LIBS[^)]*)?\)", (root / "CMakeLists.txt").read_text(), re.M):
     known = {name}
     for other in depends.split():
         known |= layers[other]

@@ -13,7 +13,8 @@ namespace {
 
 constexpr float EmptyOpacity = 0.2f;
 constexpr float FilledOpacity = 0.48f;
-constexpr float MarkerEdgeWidth = 0.06f;
+constexpr float MarkerEdgeWidth = 0.11f;
+constexpr float MarkerCoreWidth = 0.045f;
 
 // The border of the marker at a fraction of the way from its near (0) to its far border (1), as a row of points.
 std::vector<Vector3> MarkerRow(const Frame& frame, MarkerKind kind, const MaterialValues& values, float share) {
@@ -57,14 +58,18 @@ void GroundMarker::Draw(Sketch& sketch) const {
     if (scan > 0) sketch.Band(start, front, color.WithOpacity(FilledOpacity));
     if (scan < 1) sketch.Band(front, end, color.WithOpacity(EmptyOpacity));
     if (scan > 0 && scan < 1)
-        sketch.Line(front, MarkerEdgeWidth * 0.7f, Color::Lerp(color, Color::White(), 0.4f).WithOpacity(0.7f));
+        sketch.Line(front, MarkerCoreWidth, Color::Lerp(color, Color::White(), 0.6f).WithOpacity(0.8f));
 
-    const Color edge = color.WithOpacity(0.9f);
-    sketch.Line(end, MarkerEdgeWidth, edge);
-    if (start.front() != start[1]) sketch.Line(start, MarkerEdgeWidth, edge);
-    if (Vector3::Distance(end.front(), end.back()) < 0.01f) return; // a full circle has no sides
-    sketch.Line(std::array{start.front(), end.front()}, MarkerEdgeWidth, edge);
-    sketch.Line(std::array{start.back(), end.back()}, MarkerEdgeWidth, edge);
+    // Some players can't tell the colour from the ground's, so the border has a bright core.
+    const Color core = Color::Lerp(color, Color::White(), 0.85f).WithOpacity(0.9f);
+    const bool isFullCircle = Vector3::Distance(end.front(), end.back()) < 0.01f;
+    for (const auto& [width, shade] : {std::pair(MarkerEdgeWidth, color.WithOpacity(0.9f)), {MarkerCoreWidth, core}}) {
+        sketch.Line(end, width, shade);
+        if (start.front() != start[1]) sketch.Line(start, width, shade);
+        if (isFullCircle) continue; // it has no sides
+        sketch.Line(std::array{start.front(), end.front()}, width, shade);
+        sketch.Line(std::array{start.back(), end.back()}, width, shade);
+    }
 }
 
 } // namespace platform

@@ -270,6 +270,25 @@ TEST_F(BarsTest, EachBossTellsItsNewBarWhenABossLeaves) {
     }
 }
 
+TEST_F(BarsTest, TwoBossesShareTheRowOfOne) {
+    StartFight();
+    std::vector<battle::ICreatureInfo*> bosses;
+    battle::GameCoreDebug::GetAllCreature(bosses);
+    const auto& group = *MainPane().m_BossState;
+    const UI_BossState& first = *group.m_BossState1;
+    const UI_BossState& second = *group.m_BossState2;
+    const auto isFull = [](const UI_BossState& bar) { return bar.m_imgHP->Width() == bar.m_bg->Width() - 14; };
+    GameMainView::ShowBossState({{0, bosses[0]}, {1, bosses[1]}});
+    EXPECT_EQ(first.Y(), second.Y());
+    EXPECT_LT(first.X() + first.m_bg->Width(), second.X());
+    EXPECT_LE(second.X() + second.m_bg->Width(), group.Width());
+    EXPECT_TRUE(isFull(first) && isFull(second));
+    GameMainView::ShowBossState({{1, bosses[1]}});
+    EXPECT_EQ(second.X(), 0);
+    EXPECT_EQ(second.m_bg->Width(), group.Width());
+    EXPECT_TRUE(isFull(second));
+}
+
 TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {
     StartFight();
     battle::GameSystemManager::Get<battle::CreatureSubSystem>()->EnableAllBehaviors(false); // no numbers of their own

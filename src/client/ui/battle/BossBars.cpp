@@ -57,14 +57,25 @@ void BossBars::OnEnableBattleHUD(bool enabled) {
         main_.m_ctrlBossNum->SetSelectedIndexSilently(0);
         return OnHide();
     }
-    int count = 0;
-    for (const Slot& slot : slots_) {
-        if (!slot.boss) continue;
-        slot.bar->SetBoss(*slot.boss.Get());
-        count++;
+    std::vector<const Slot*> shown;
+    for (const Slot& slot : slots_)
+        if (slot.boss) shown.push_back(&slot);
+    main_.m_ctrlBossNum->SetSelectedIndex(static_cast<int>(shown.size()));
+    main_.m_BossState->m_ctrlBossNum->SetSelectedIndex(static_cast<int>(shown.size()) - 1);
+    for (size_t i = 0; i < shown.size(); i++) {
+        PlaceBar(*shown[i]->bar, i, shown.size());
+        shown[i]->bar->SetBoss(*shown[i]->boss.Get());
     }
-    main_.m_ctrlBossNum->SetSelectedIndex(count);
-    main_.m_BossState->m_ctrlBossNum->SetSelectedIndex(count - 1);
+}
+
+// Several bars stand two in a row: one below the other, they would cover the bosses' heads.
+void BossBars::PlaceBar(ui::BattleInside::UI_BossState& bar, size_t index, size_t count) const {
+    constexpr float Gap = 16;
+    constexpr float RowHeight = 176;
+    const float all = main_.m_BossState->Width();
+    const float width = count > 1 ? (all - Gap) / 2 : all;
+    bar.SetWidth(width);
+    bar.SetPosition({static_cast<float>(index % 2) * (width + Gap), static_cast<float>(index / 2) * RowHeight});
 }
 
 ui::BattleInside::UI_BossState* BossBars::BarOf(const ICreatureInfo* boss) const {

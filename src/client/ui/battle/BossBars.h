@@ -37,6 +37,7 @@ private:
     // Null for a creature without a bar.
     platform::ui::BattleInside::UI_BossState* BarOf(const battle::ICreatureInfo* boss) const;
     bool HasLivingBoss() const;
+    void PlaceBar(platform::ui::BattleInside::UI_BossState& bar, size_t index, size_t count) const;
     void ForgetBosses();
 
     platform::ui::BattleInside::UI_GameMain& main_;

@@ -88,6 +88,23 @@ void UI_BossState::UpdateAffixe(battle::ICreatureInfo* boss) {
         const auto affixe = battle::ConfigData().GetAffixesByID(ids[index++]);
         label->SetText(affixe ? framework::LocalizedStr(affixe->DecText) : "");
     }
+    ArrangeBelowBar();
+}
+
+// The affixes, in rows as wide as the bar, and then the buffs. Most bosses have no affixes.
+void UI_BossState::ArrangeBelowBar() {
+    constexpr float Gap = 12;
+    Vector2 place{0, m_bg->Y() + m_bg->Height() + 2};
+    const auto add = [&](Element& one, float rowHeight) {
+        if (place.x > 0 && place.x + one.Width() > Width()) place = {0, place.y + rowHeight};
+        one.SetPosition(place);
+        place.x += one.Width() + Gap;
+    };
+    constexpr float AffixHeight = 34;
+    for (TextField* label : {m_TxtAffixes1, m_TxtAffixes2, m_TxtAffixes3, m_TxtAffixes4, m_TxtAffixes5})
+        if (label->IsVisible()) add(*label, AffixHeight);
+    if (place.x > 0) place = {0, place.y + AffixHeight};
+    for (Component* buffs : {m_buffbar, m_buffbar2, m_buffbar3}) add(*buffs, buffs->Height());
 }
 
 // The piece starts where the remaining health ends.

@@ -30,6 +30,7 @@ private:
     void OnConstruct() override;
     float FullWidth() const;
     void UpdateAffixe(battle::ICreatureInfo* boss);
+    void ArrangeBelowBar();
     void CreateDamageAnimation(float length);
 
     client::BuffBar buffBar_;

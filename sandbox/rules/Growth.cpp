@@ -271,6 +271,13 @@ void Reset(Account& account, int64_t uid, bool isAscension, std::vector<Stuff>& 
 
 } // namespace
 
+void MovePayments(Account& account, int64_t from, int64_t to) {
+    const std::vector<Stuff> payments = PaymentsFor(account, from);
+    ForgetPayments(account, from);
+    ForgetPayments(account, to);
+    for (const Stuff& paid : payments) KeepPayment(account, to, paid);
+}
+
 void RollAffixes(SkillStone& stone) {
     const auto config = Stones::Config(stone);
     const auto row = LadderOf<Stones>().Find(stone.AscendId);

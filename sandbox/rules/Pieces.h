@@ -166,6 +166,8 @@ int32_t BaseOf(GoodsType type, int32_t kind);
 
 // Adds random affixes to the stone's active slots that have none yet.
 void RollAffixes(SkillStone& stone);
+// For a piece that takes the place of another one: a reset gives back what was paid for the old one's ascensions.
+void MovePayments(Account& account, int64_t from, int64_t to);
 // The total cost of a piece's morph levels.
 GoodsList MorphingOf(int32_t morph, int32_t level);
 

@@ -3,6 +3,7 @@
 #include "sandbox/Clock.h"
 #include "sandbox/rules/Pieces.h"
 
+#include "base/Text.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 
@@ -22,9 +23,21 @@ WeaponSkillCareItem Note(const typename Kind::Piece& piece) {
 
 constexpr std::string_view Given = "given in exchange"; // the piece that comes back with an undo
 
+// By kind, what a stone has been. Exchanged back and forth, it would get new affixes for free otherwise.
+std::string FormerStones(int64_t uid) {
+    return base::Format("exchanged for stone {0}", uid);
+}
+
 // The new piece replaces the old one, also for the hero who wears it.
 template <class Kind>
 void Exchange(Account& account, int64_t uid, const typename Kind::Piece& piece) {
+    if constexpr (std::is_same_v<Kind, Stones>) {
+        SkillStoneData former = account.Get<SkillStoneData>(FormerStones(uid));
+        const SkillStone& old = *FindPiece<Stones>(account, uid);
+        former.Own[old.Id] = old;
+        account.Change<SkillStoneData>(FormerStones(piece.Uid)) = former;
+    }
+    MovePayments(account, uid, piece.Uid);
     for (Hero& hero : account.Change<StuffCollection>().Hero.Make().OwnList) {
         for (int64_t* slot : {&hero.Weapon, &hero.SecondWeapon})
             if (Kind::Type == GoodsType::Weapon && *slot == uid) *slot = piece.Uid;
@@ -48,7 +61,10 @@ Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& gran
     typename Kind::Piece piece{.Uid = account.Count("uid"), .Id = id, .StrengthenLv = given.StrengthenLv};
     Kind::Ascension(piece) = Kind::Ascension(given);
     Kind::Locked(piece) = Kind::Locked(given);
-    if constexpr (std::is_same_v<Kind, Stones>) RollAffixes(piece);
+    if constexpr (std::is_same_v<Kind, Stones>) {
+        piece.InitAffixes = account.Get<SkillStoneData>(FormerStones(uid)).Own.GetOr(id).InitAffixes;
+        RollAffixes(piece);
+    }
     Exchange<Kind>(account, uid, piece);
     granted.push_back(Kind::ToStuff(piece));
     Give(account, back, granted);

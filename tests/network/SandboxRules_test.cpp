@@ -12,6 +12,7 @@
 #include <map>
 #include <numeric>
 #include <regex>
+#include <set>
 
 namespace network {
 
@@ -778,6 +779,27 @@ TEST_F(SandboxRules, WeekendsBringPresentsAndExchanges) {
           {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 12", Code::WeaponSkillCareCooldown}});
     EXPECT_EQ(std::to_string(State<StuffCollection>("StuffCollection").Hero->OwnList.at(0).Weapon),
               Resolve("@weapon11"));
+}
+
+// Nothing is gained by exchanging a piece back and forth, or by resetting it afterwards.
+TEST_F(SandboxRules, ExchangesKeepWhatPiecesWerePaidWithAndTheirAffixes) {
+    for (int day = 0; day < 7 && Call<MessageID::WeekendSignReward>().Code != Code::Success; day++)
+        Command("time 86400");
+    Play({{">give $ Weapon 11 1"},
+          {">give $ Fodder 22 2"},
+          {"WeaponAscend", "uid: @weapon11, fodderNum: 2", Code::Success, "Fodder22-2"},
+          {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 12"},
+          {"WeaponRecycle", "uid: @weapon12, type: 'Ascend'", Code::Success, "Fodder22+2"},
+          {">give $ SkillStone 5 1"}});
+    std::set<std::string> affixes;
+    for (int i = 0; i < 12; i++) {
+        const auto own = State<StuffCollection>("StuffCollection");
+        for (const auto& [uid, stone] : own.SkillStone->Own)
+            if (stone.Id == 5) affixes.insert(ToJson(SkillStone{.InitAffixes = stone.InitAffixes}));
+        Play({{"WeaponSkillCareReplace", "type: 8, uid: @stone5, replaceId: 6"},
+              {"WeaponSkillCareReplace", "type: 8, uid: @stone6, replaceId: 5"}});
+    }
+    EXPECT_EQ(affixes.size(), 1u);
 }
 
 // Fills a request: every number has the given value and every list has one element. Messages may be nested in

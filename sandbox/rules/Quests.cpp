@@ -133,9 +133,12 @@ void TellOfErrand(Account& account, int32_t quest) {
                               {QuestConditionType::Difficulty, static_cast<int32_t>(level.Difficulty)}});
 }
 
-// Restarts a quest. An unclaimed reward is added to `left`, to be sent by mail.
+// Restarts a quest. An unclaimed reward is added to `left`, to be sent by mail, and counts like a claimed one.
 void Restart(Account& account, int32_t quest, GoodsList& left) {
-    if (const auto reward = ClaimQuest(account, quest)) std::ranges::copy(*reward, std::back_inserter(left));
+    if (const auto reward = ClaimQuest(account, quest)) {
+        std::ranges::copy(*reward, std::back_inserter(left));
+        CountActivityQuest(account, quest);
+    }
     DropQuest(account, quest);
 }
 

@@ -781,6 +781,25 @@ TEST_F(SandboxRules, WeekendsBringPresentsAndExchanges) {
               Resolve("@weapon11"));
 }
 
+// Rewards that come by mail count for a festival's track like claimed ones, also those of its last day.
+TEST_F(SandboxRules, QuestsThatWereNotClaimedInTimeCountForTheTrack) {
+    const auto completeAll = [&] {
+        for (const char* quest : {"851", "852", "853"}) Command(std::string("quest $ ") + quest + " Completed");
+    };
+    Command("festival 1 259200");
+    completeAll();
+    Play({{">time 86400"},
+          {"InitGameActivityData"},
+          {"ReqQuestCumulativeReward", "activityId: 1, needValue: 3", Code::Success, "Fodder201+20"},
+          {"ReqQuestCumulativeReward", "activityId: 1, needValue: 7", Code::QuestCumulativeRewardConditionNotMatch}});
+    for (int day = 0; day < 2; day++) {
+        EXPECT_EQ(Mails().find("Token1+30"), std::string::npos) << day; // the track's reward for seven
+        completeAll();
+        Play({{">time 86400"}, {"InitGameActivityData"}});
+    }
+    EXPECT_NE(Mails().find("Token1+30"), std::string::npos);
+}
+
 // Nothing is gained by exchanging a piece back and forth, or by resetting it afterwards.
 TEST_F(SandboxRules, ExchangesKeepWhatPiecesWerePaidWithAndTheirAffixes) {
     for (int day = 0; day < 7 && Call<MessageID::WeekendSignReward>().Code != Code::Success; day++)

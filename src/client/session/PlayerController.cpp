@@ -127,7 +127,8 @@ void PlayerController::RefreshAll() {
 void PlayerController::OnCustomOfTheClock() {
     RefreshAll();
     RunSteps({"UnlockManager.TriggerUnlockConditionChanged", "RacingController.BeginDay",
-              "SubscribeController.SyncSubscriptionService", "AfkController.ResetByCustomOfTheClock"});
+              "SubscribeController.SyncSubscriptionService", "AfkController.ResetByCustomOfTheClock",
+              "ActivityScheduleController.BeginDay"});
     SendCmd(UICMD::PassDay);
 }
 

@@ -151,6 +151,13 @@ TEST_F(ActivitiesTest, ThePushOfAllActivitiesKeepsOrRefetchesProgress) {
     EXPECT_EQ(game.RequestCount("InitGameActivityData"), fetches + 1);
 }
 
+TEST_F(ActivitiesTest, ANewDayCountsTheQuestsWhoseRewardsCameByMail) {
+    game.Command("quest $player 851 Completed");
+    game.PassServerTime(86400);
+    game.ReturnToHall();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(ActivitiesTest, ATrackPaysAStepOnlyWhenTheServerAgrees) {
     const Ref<ScheduleActivityData> activity = Activity(1);
     const auto module =

@@ -41,6 +41,10 @@ NAMED_STEP_WITH(ActivityScheduleController, RefreshByQuestActivityData, protocol
 NAMED_STEP_WITH(ActivityScheduleController, PassDayRefreshActivityModule, protocol::RefreshGameDataS2C) {
     ActivityScheduleController::Instance().PassDayRefreshActivityModule();
 }
+// The quests whose rewards came by mail count for the tracks.
+NAMED_STEP(ActivityScheduleController, BeginDay) {
+    ActivityScheduleController::Instance().RequestInitActivityData();
+}
 PUSH_STEP(ActivityScheduleController, OnReceiveNewGlobalActivity, NewGlobalActivity)
 PUSH_STEP(ActivityScheduleController, OnReceiveAllGlobalActivity, AllGlobalActivity)
 PUSH_STEP(ActivityScheduleController, OnReceiveModifyGlobalActivity, ModifyGlobalActivity)

@@ -208,6 +208,14 @@ def levels_can_begin(world):
             yield f"{where}: its challenges never make PPmax {level['PPmax']}"
 
 
+def free_levels_pay_once(world):
+    """What a run brings each time would come without end from a level that costs nothing. Quests reward the first time."""
+    for row in world.Level:
+        goods = set(row["GetGoodsType"]) - {world.enums["GoodsType"]["CardRelic"]}
+        if row["EnergyCostRepeat"] <= 0 and (goods or row["JackpotID"]):
+            yield f"Level {row['ID']}: costs nothing, but brings something each time"
+
+
 def gear_cap(world) -> int:
     """How far the best gear that players find can be strengthened."""
     found = {level for row in world.EquipBase for level, weight in zip(row["RandLv"], row["RandLvWeight"]) if weight > 0} | {row["Lv"] for row in world.EquipStaticBase}
@@ -611,7 +619,7 @@ def tables_reach_the_levels_they_are_read_with(world):
 
 RULES = (upgrades_show_more, naps_grow_evenly, gear_grows_to_its_cap, tables_reach_the_levels_they_are_read_with, config_worth.fill,
          recommendations_can_be_reached, what_is_still_to_find_can_be_found, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
-         relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, heroes_have_weapons,
+         relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, free_levels_pay_once, heroes_have_weapons,
          things_have_names, rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          gifts_fit_their_windows, each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true,
          activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal, conditions_ask_for_levels_that_exist,

@@ -69,6 +69,22 @@ NEW_PLAYER(Mail) {
              {{GoodsType::Fodder, 1, 10}, {GoodsType::Fodder, 12, 1}});
 }
 
+// Items that would have expired while the player was away for a week or longer are kept for another week.
+NEW_DAY(Mail) {
+    constexpr int64_t Week = 7;
+    constexpr int64_t HiddenFor = 86400; // the client hides a mail a day before it expires
+    const int64_t today = Clock::DayOf(Clock::Seconds());
+    const int64_t lastDay = account.Count("mail day", 0);
+    account.Count("mail day", today - lastDay);
+    if (today - lastDay < Week) return;
+    const int64_t keptUntil = Clock::Seconds() + Week * 86400 + HiddenFor;
+    for (MailInfo& mail : account.Change<PullMailS2C>().Mails) {
+        const bool isWaiting = mail.MailStatus != MailStatus::Received && !mail.StuffList.empty();
+        const bool wasShown = mail.ExpiredTime - HiddenFor > Clock::StartOf(lastDay);
+        if (isWaiting && wasShown && mail.ExpiredTime < keptUntil) mail.ExpiredTime = keptUntil;
+    }
+}
+
 ANSWER(PullMail) {
     reply = account.Get<PullMailS2C>();
     std::erase_if(reply.Mails,

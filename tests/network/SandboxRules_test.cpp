@@ -743,6 +743,25 @@ TEST_F(SandboxRules, MailIsReadOnceAndPaidOnce) {
           {"ActionMail", reward.c_str(), Code::NotFound}});
 }
 
+TEST_F(SandboxRules, AMailWaitsForThePlayerWhoWasAwayForLong) {
+    const auto send = [&](int64_t days) {
+        const int64_t end = std::stoll(server.Command("time")) + days * 86400;
+        Command("mail $ {\"stuffList\": [{\"type\": 4, \"id\": 31, \"num\": 7}], \"expiredTime\": \"" +
+                std::to_string(end) + "\"}");
+    };
+    const auto isThereAfter = [&](int64_t days) {
+        Command("time " + std::to_string(days * 86400));
+        return Mails().find("Fodder31+7") != std::string::npos;
+    };
+    send(9);
+    EXPECT_TRUE(isThereAfter(5));
+    EXPECT_FALSE(isThereAfter(5)); // the player had days to open it
+    send(20);
+    EXPECT_TRUE(isThereAfter(400));
+    EXPECT_TRUE(isThereAfter(6));
+    EXPECT_FALSE(isThereAfter(3));
+}
+
 // Some quests got a portrait or frame as a further reward after players had claimed them.
 TEST_F(SandboxRules, APictureThatAClaimedQuestGivesIsSentOnce) {
     const std::string welcome = Mails();

@@ -16,6 +16,7 @@
 #include "config/enums/CustomizedFunctionsType.h"
 #include "config/enums/RefreshType.h"
 #include "config/records/GiftBagFirstChargeDefine.h"
+#include "config/records/HeroDefine.h"
 #include "config/records/PersonalActivitiesDrawDefine.h"
 #include "config/records/ShopCatalogueDefine.h"
 #include "config/records/ShopCommodityDefine.h"
@@ -36,6 +37,23 @@ using config::ShopCommodityDefine;
 
 namespace {
 
+// Whether the item would do nothing for the player: a picture or an outfit that they have, or the dream pieces of a hero
+// who is wide awake.
+bool IsUseless(Account& account, GoodsType type, int32_t id) {
+    const StuffCollection& own = account.Get<StuffCollection>();
+    switch (type) {
+    case GoodsType::HeroSkin: return own.Hero.OrEmpty().OwnSkin.Contains(id);
+    case GoodsType::CharacterPortrait: return own.Character.OrEmpty().OwnPortrait.Contains(id);
+    case GoodsType::CharacterAvatarframe: return own.Character.OrEmpty().OwnAvatarFrame.Contains(id);
+    case GoodsType::Fodder:
+        return std::ranges::any_of(Tables().Hero, [&](const config::HeroDefine& config) {
+            const Hero* hero = config.ActivationFodderID == id ? FindHero(account, config.ID) : nullptr;
+            return hero && hero->AwakenIdx + 1 >= config.AwakenID.Count();
+        });
+    default: return false;
+    }
+}
+
 // Commodities in a shared pool are offered one at a time; each refresh selects another one than it replaces. What the
 // player has been shown stays until then, even if its conditions no longer hold.
 std::vector<int32_t> Choose(Account& account, const Shop& shop, const Shop& before,
@@ -45,7 +63,8 @@ std::vector<int32_t> Choose(Account& account, const Shop& shop, const Shop& befo
     std::map<int32_t, std::vector<int32_t>> pools;
     for (const int32_t id : catalogue.CommodityID) {
         const auto commodity = Tables().GetShopCommodityByID(id);
-        if (!commodity || !IsUnlocked(account, commodity->UnlockCondition, commodity->UnlockConditionOperation))
+        if (!commodity || !IsUnlocked(account, commodity->UnlockCondition, commodity->UnlockConditionOperation) ||
+            IsUseless(account, commodity->GoodsType, commodity->GoodsId))
             continue;
         if (commodity->RandomPool == 0)
             chosen.push_back(id);

@@ -291,6 +291,19 @@ TEST_F(SandboxRules, ShopsAndOrders) {
           {"RewardSecretOrder", "keys: ['LULLABY']", Code::Success, "", "SecretOrderRewardRepeat"}});
 }
 
+TEST_F(SandboxRules, NothingIsSoldThatWouldDoNothing) {
+    Play({{">give $ Fodder 201 400"},
+          {">give $ Token 7 100"},
+          {"Purchase", "shopId: 22, commodityId: 103", Code::Success, "Fodder201-200 Skin+1"}, // an outfit
+          {"Purchase", "shopId: 6, commodityId: 79", Code::Success, "Fodder101+5 Token7-50"},  // to wake a hero
+          {">time 604800"},
+          {"Purchase", "shopId: 22, commodityId: 103", Code::NotFound},
+          {"Purchase", "shopId: 6, commodityId: 79", Code::Success, "Fodder101+5 Token7-50"},
+          {">top $"},
+          {">time 604800"},
+          {"Purchase", "shopId: 6, commodityId: 79", Code::NotFound}});
+}
+
 TEST_F(SandboxRules, ARenewedCardPaysAsMuchWhetherOrNotWaitingDaysWereClaimedBefore) {
     const auto dropsOf = [&](const std::string& name, bool claimsFirst) {
         Become(name);

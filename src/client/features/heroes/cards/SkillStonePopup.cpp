@@ -177,7 +177,8 @@ void UI_SkillStonePopup::RefreshMorphOperation() {
 }
 
 void UI_SkillStonePopup::RefreshCosts() {
-    client::FillUpgradeCosts(m_ListUpgradeConsume, infoHelper_->GrowStuffData());
+    client::FillUpgradeCosts(m_ListUpgradeConsume,
+                             infoHelper_->IsMaxEnhanceLv() ? StuffData::Stuffs() : infoHelper_->GrowStuffData());
     if (!BtnEnhance) return;
     SelectPage(BtnEnhance->m_CtrlActive, !infoHelper_->CanEnhance());
     SelectPage(BtnEnhance->m_CtrlMax, infoHelper_->IsMaxEnhanceLv());

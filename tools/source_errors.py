@@ -19,6 +19,9 @@ class Where:
 
 
 def nearest(name: str, known) -> str:
-    """A proposal for a mistyped name, to end an error with."""
-    close = difflib.get_close_matches(str(name), list(known), 1)
-    return f"; is it {close[0]}?" if close else ""
+    """Ends an error with the name that was probably meant, or with all names if there are only a few."""
+    names = [str(one) for one in known]
+    close = difflib.get_close_matches(str(name), names, 1, 0.7)
+    if close:
+        return f"; is it {close[0]}?"
+    return f"; there are {', '.join(names)}" if 0 < len(names) <= 30 else ""

@@ -10,7 +10,7 @@
 //   styles=dodge,plain,still  dodging; only hitting; using every skill, but standing still at bosses
 //   seeds=6                   runs of each
 //   attention=80              percent of the attacks that a dodging player notices in time
-//   relics=42,72              with which they set out
+//   relics=42,72              with which they set out: ids of the table Relic
 //   room=21                   only this room
 //   world=4                   the world level, otherwise the daily player's, or 1
 //   ascended=6                the ascension of their weapons
@@ -257,6 +257,10 @@ void Print(const Plan& plan, std::span<const Outcome> outcomes, bool showsUses) 
     std::fflush(stdout);
 }
 
+void Require(bool isKnown, const std::string& what) {
+    if (!isKnown) throw std::invalid_argument(what + "; the top of tests/balance/main.cpp lists the arguments");
+}
+
 int Main(std::span<char*> arguments) {
     Wishes wishes;
     std::vector<Plan> levels;
@@ -264,7 +268,8 @@ int Main(std::span<char*> arguments) {
         const std::vector<std::string> option = Split(argument, '=');
         if (option.size() != 2) {
             const std::vector<std::string> level = Split(argument, ':');
-            const std::string& strength = level.at(1);
+            Require(level.size() == 2, argument + " is neither an option nor a level such as 2:2 or 5:day3");
+            const std::string& strength = level[1];
             if (strength.starts_with("day"))
                 levels.push_back({Number(level[0]), 0, &AccountOf(Number(strength.substr(3)))});
             else
@@ -275,6 +280,8 @@ int Main(std::span<char*> arguments) {
             wishes.relics = Numbers(option[1]);
         } else if (option[0] == "styles") {
             wishes.styles = Split(option[1], ',');
+            for (const std::string& style : wishes.styles)
+                Require(style == "dodge" || style == "plain" || style == "still", "unknown style " + style);
         } else if (option[0] == "seeds") {
             wishes.seeds = Number(option[1]);
         } else if (option[0] == "attention") {
@@ -294,9 +301,10 @@ int Main(std::span<char*> arguments) {
         } else if (option[0] == "uses") {
             wishes.showsUses = Number(option[1]) != 0;
         } else {
-            throw std::invalid_argument("unknown option " + option[0]);
+            Require(false, "unknown option " + option[0]);
         }
     }
+    Require(!levels.empty(), "no level to play");
     std::vector<Plan> plans;
     for (Plan plan : levels)
         for (const int32_t hero : wishes.heroes) {
@@ -309,6 +317,13 @@ int Main(std::span<char*> arguments) {
             }
         }
     UseBattleSample();
+    for (const Plan& plan : levels)
+        Require(ConfigData().GetLevelByID(plan.levelID), "there is no level " + std::to_string(plan.levelID));
+    for (const int32_t hero : wishes.heroes)
+        Require(ConfigData().GetHeroByID(hero), "there is no hero " + std::to_string(hero));
+    for (const int32_t relic : wishes.relics)
+        Require(relic == 0 || ConfigData().GetRelicByID(relic), "there is no relic " + std::to_string(relic));
+    Require(wishes.room == 0 || ConfigData().GetRoomByID(wishes.room), "there is no room " + std::to_string(wishes.room));
     const std::span<const Outcome> outcomes = PlayAll(plans, wishes);
     std::printf("level  hero level  hero  style  won   falls  fight  bosses   lost  bosses   hit  bosses  special\n");
     const auto seeds = static_cast<size_t>(wishes.seeds);

@@ -540,19 +540,25 @@ struct PromisesTest : testing::Test {
     static void ExpectKept(int32_t id, const Fighter* fighter = nullptr) {
         const std::string text = English(ConfigData().GetAffixesByID(id)->DecText);
         SCOPED_TRACE("affix " + std::to_string(id) + ": " + text);
+        for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
+            end = std::min(text.find(';', begin), text.size());
+            ExpectKept(id, text.substr(begin, end - begin), fighter);
+        }
+    }
+    static void ExpectKept(int32_t id, const std::string& clause, const Fighter* fighter) {
         bool isMeasured = false;
         for (const Promise& promise : Promises) {
-            const size_t at = text.find(promise.words);
-            if (at == text.npos) continue;
+            const size_t at = clause.find(promise.words);
+            if (at == clause.npos) continue;
             isMeasured = true;
             const Fighter& who = fighter ? *fighter : promise.fighter;
             const double before = promise.measure(who, 0);
             const double after = promise.measure(who, id);
             EXPECT_GT(after, before + 0.001) << promise.words;
             if (!promise.isShare || fighter) continue;
-            EXPECT_NEAR(after / before, 1 + NumbersIn(text.substr(at)).at(0) / 100, 0.01) << promise.words;
+            EXPECT_NEAR(after / before, 1 + NumbersIn(clause.substr(at)).at(0) / 100, 0.01) << promise.words;
         }
-        EXPECT_TRUE(isMeasured) << "nothing measures what this says; add a row to Promises, above";
+        EXPECT_TRUE(isMeasured) << "nothing measures \"" << clause << "\"; add a row to Promises, above";
     }
     static void ExpectDuration(const std::string& text, const Fighter& fighter, int32_t affix) {
         static const std::regex duration(R"(for (\d+) seconds?)");

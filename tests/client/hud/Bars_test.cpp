@@ -16,6 +16,7 @@
 #include "client/ui/battle/hud/HUDNpcStateBase.h"
 #include "client/ui/battle/hud/HUDPlayerState.h"
 #include "client/ui/battle/hud/HUDRiftInteraction.h"
+#include "client/ui/battle/hud/WorldAnchor.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/Camera.h"
 #include "platform/screen/Screen.h"
@@ -88,6 +89,24 @@ TEST_F(BarsTest, BuffsTurnIntoStacksAndMoveBetweenRows) {
         BuffRows rows;
         rows.Play(steps);
         EXPECT_EQ(rows.Shown(), shown) << steps;
+    }
+}
+
+// The second player of a duel looks the other way.
+TEST_F(BarsTest, ABarAtTheFeetStaysBelowTheHeroWhicheverWayTheCameraLooks) {
+    StartFight();
+    const Ref<UI_BuffBar> bar = ui::Package::Create<UI_BuffBar>();
+    MainPane().AddChild(bar.Get());
+    SceneObject& hero = ObjectInView();
+    const Vector3 feet = hero.GetTransform().Position();
+    const auto heightOf = [&](Vector3 offset) {
+        EXPECT_TRUE(WorldAnchor(&hero, offset).Place(*bar));
+        return bar->Position().y;
+    };
+    for (const Vector3 eye : {Vector3{0, 10, -5}, {0, 10, 5}, {5, 10, 0}}) {
+        Camera::Main()->GetTransform().SetPosition(feet + eye);
+        Camera::Main()->GetTransform().LookAt(feet);
+        EXPECT_GT(heightOf({0, 0, -1}), heightOf({})) << eye.x << " " << eye.z;
     }
 }
 

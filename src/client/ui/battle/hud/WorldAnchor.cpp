@@ -4,11 +4,29 @@
 #include "battle/creatures/IHumanBodyInfo.h"
 #include "client/run/FixedPointExtension.h"
 #include "engine/core/Transform.h"
+#include "platform/scene/Camera.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Transform.h"
 #include "platform/ui/Root.h"
 
+#include <cmath>
+
 namespace client {
+
+namespace {
+
+// The second player of a duel looks the other way, and some scenes turn the camera.
+Vector3 AsSeen(Vector3 offset) {
+    const auto camera = Camera::Main();
+    if (!camera) return offset;
+    const Vector3 forward = camera->GetTransform().Forward();
+    const float length = std::hypot(forward.x, forward.z);
+    if (length == 0) return offset;
+    const float x = forward.x / length, z = forward.z / length;
+    return {offset.x * z + offset.z * x, offset.y, offset.z * z - offset.x * x};
+}
+
+} // namespace
 
 WorldAnchor::WorldAnchor(SceneObject* target, Vector3 offset) : target_(target), offset_(offset) {}
 
@@ -32,7 +50,7 @@ bool WorldAnchor::Place(ui::Element& element, Vector2 shift) const {
     const std::optional<Vector3> position = TargetPosition();
     const ui::Component* layer = element.Parent();
     if (!position || !layer) return false;
-    element.SetPosition(Project(*position + offset_, *layer) + shift);
+    element.SetPosition(Project(*position + AsSeen(offset_), *layer) + shift);
     return true;
 }
 

@@ -26,6 +26,7 @@ namespace client {
 class WorldAnchor {
 public:
     WorldAnchor() = default;
+    // The offset's z points away from the camera, and x to its right.
     WorldAnchor(SceneObject* target, Vector3 offset);
 
     // Projects a world point into the local units of `layer`.

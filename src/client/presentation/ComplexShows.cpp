@@ -52,6 +52,8 @@
 
 namespace client {
 
+class BattleResultView;
+
 using battle::GameCoreFacade;
 using battle::UIType;
 using FixedPointExtension::ToEngineQuaternion;
@@ -265,8 +267,9 @@ void ComplexShows::ShowDecisionCountdown(bool show, int32_t countdown) {
     ShowCountdown();
 }
 
-// Both may run at once. The player's own decision matters more.
+// Both may run at once. The player's own decision matters more. The battle counts on behind the result.
 void ComplexShows::ShowCountdown() const {
+    if (UIManager::Instance().IsOpen<BattleResultView>()) return;
     if (secondsToDecide_ > 0)
         ReadyCountdownView::Show(ReadyCountdownView::Reason::Decision, secondsToDecide_);
     else if (secondsToGo_ > 0)

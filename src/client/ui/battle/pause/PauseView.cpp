@@ -61,7 +61,7 @@ namespace {
 
 enum LeavePage { GivesUp, SavesRun, EndsPlayback };
 constexpr size_t FewestRelicCells = 6;
-constexpr int32_t PausedText = 46171, FightGoesOnText = 46172, EndsForAllText = 46173;
+constexpr int32_t PausedText = 46171, FightGoesOnText = 46172, EndsForAllText = 46173, OpponentWinsText = 46195;
 
 bool IsPlaybackRun() {
     return RogueLikeGame::IsStartedWithOption(BootGameOption::Playback);
@@ -70,6 +70,11 @@ bool IsPlaybackRun() {
 // The fight goes on behind the view, and ends for everybody when one player gives up.
 bool IsSharedRun() {
     return RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer);
+}
+
+std::string EffectOnOthers() {
+    if (!IsSharedRun()) return {};
+    return LocalizedStr(battle::RGDataManager::Instance().IsPVP() ? OpponentWinsText : EndsForAllText);
 }
 
 bool NeedsResumeCountdown() {
@@ -320,8 +325,7 @@ void PauseView::Cmd_HomeBtnClick() {
     if (const int32_t savesLeft = SavesLeft())
         question_ = MessageBoxView::ShowWhile(config::MessageType::InterruptionSave, leave(true), {}, savesLeft);
     else
-        question_ = MessageBoxView::ShowWhile(config::MessageType::QuitFight, leave(false), {},
-                                              IsSharedRun() ? LocalizedStr(EndsForAllText) : std::string());
+        question_ = MessageBoxView::ShowWhile(config::MessageType::QuitFight, leave(false), {}, EffectOnOthers());
 }
 
 void PauseView::DoBackHall(bool quitDirectly) {

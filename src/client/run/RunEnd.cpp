@@ -235,6 +235,7 @@ Task<> RogueLikeGame::LeaveInNextFrame() {
     if (!IsRunning()) co_return;
     if (run_.Option() == BootGameOption::MultiPlayer) NetManager::StopBattleConnection();
     Quit(true, true);
+    FightSettlement::Instance().LastPlayedMode = PlayMode::Others; // the hall would return to an earlier run's window
     GoToHall();
 }
 

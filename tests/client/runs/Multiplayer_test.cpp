@@ -6,6 +6,7 @@
 #include "client/features/adventure/map/views/MultiFightViews.h"
 #include "client/presentation/RoomLoadEvents.h"
 #include "client/run/CurrentRun.h"
+#include "client/run/FightSettlement.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/RunEvents.h"
 #include "client/runs/RunTest.h"
@@ -292,12 +293,14 @@ TEST_F(SharedRunTest, DecisionsThatWereLostComeBeforeLaterOnes) {
 }
 
 TEST_F(SharedRunTest, ARoomThatIsGoneIsLeftWithAMessage) {
+    FightSettlement::Instance().LastPlayedMode = config::PlayMode::Racing; // an earlier run's
     game.Server().Kill();
     game.Server().Start(); // has no rooms
     ASSERT_TRUE(Reaches([this] { return IsAsking(); }));
     EXPECT_TRUE(game.Shows("冒险已经结束"));
     game.Tap("MessageBoxView/btnOnlyYes");
     EXPECT_TRUE(Reaches([this] { return game.IsInHall(); }));
+    EXPECT_FALSE(game.IsOpen("RacingMainView"));
 }
 
 TEST_F(SharedRunTest, ABattleThatDiffersFromMostOrFromAnEarlierPlayersIsLeft) {

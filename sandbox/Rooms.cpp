@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ranges>
 #include <span>
 #include <utility>
 
@@ -44,18 +45,30 @@ Rooms& Rooms::Instance() {
 
 uint64_t Rooms::Create(Account& creator, const StartMultiBattleC2S& run) {
     Quit(creator);
+    const uint64_t number = NumberFor(creator.PlayerId);
     Room& room = rooms_[++lastRoom_];
     room.id = lastRoom_;
+    room.number = number;
     room.run = run;
     room.members.push_back({creator.PlayerId, nullptr});
     StartIfFull(room);
     loop_.After(WatchInterval, [this, id = room.id] { WatchWaiting(id, {}); });
-    return room.id;
+    return room.number;
 }
 
-Code Rooms::Join(Account& player, uint64_t id) {
-    const auto found = rooms_.find(id);
-    if (found == rooms_.end() || found->second.isOver) return Code::NotFound;
+// Friends who play again need no new number. A run that somebody may still return to keeps its own.
+uint64_t Rooms::NumberFor(int64_t creator) {
+    uint64_t& number = numbers_[creator];
+    const bool isTaken = std::ranges::any_of(
+        rooms_, [&](const auto& one) { return one.second.number == number && !one.second.isOver; });
+    if (number == 0 || isTaken) number = ++lastNumber_;
+    return number;
+}
+
+Code Rooms::Join(Account& player, uint64_t number) {
+    const auto found = std::ranges::find_if(
+        rooms_, [&](const auto& one) { return one.second.number == number && !one.second.isOver; });
+    if (found == rooms_.end()) return Code::NotFound;
     Room& room = found->second;
     if (room.isStarted) return Return(room, player);
     if (!Commands::gateway->IsOnline(room.members.front().player)) return Code::NotFound; // the creator is offline
@@ -149,9 +162,11 @@ void Rooms::OnDeparture(uint64_t id) {
 void Rooms::ForgetWhenEmpty(Room& room) {
     loop_.After(LongestEmptiness, [this, id = room.id, departures = ++room.departures] {
         const auto found = rooms_.find(id);
-        if (found != rooms_.end() && found->second.departures == departures &&
-            std::ranges::none_of(found->second.members, &Member::IsHere))
-            rooms_.erase(found);
+        if (found == rooms_.end() || found->second.departures != departures ||
+            std::ranges::any_of(found->second.members, &Member::IsHere))
+            return;
+        if (!found->second.isOver) numbers_.erase(found->second.members.front().player);
+        rooms_.erase(found);
     });
 }
 
@@ -260,14 +275,18 @@ void Rooms::OnRequest(Client& client, const RequestFrame& request) {
 }
 
 Code Rooms::Connect(Client& client, const ConnectBattleC2S& request) {
-    const auto found = rooms_.find(request.RoomId);
-    if (found == rooms_.end() || !found->second.isStarted) return Code::NotFound;
-    const auto member = std::ranges::find(found->second.members, request.PlayerId, &Member::player);
-    if (member == found->second.members.end()) return Code::VerifyUserFailed;
-    member->connection = client.connection;
-    client.room = request.RoomId;
-    client.player = request.PlayerId;
-    return Code::Success;
+    Code refusal = Code::NotFound;
+    for (auto& [id, room] : std::views::reverse(rooms_)) { // the latest run with this number
+        if (room.number != request.RoomId || !room.isStarted) continue;
+        const auto member = std::ranges::find(room.members, request.PlayerId, &Member::player);
+        refusal = Code::VerifyUserFailed;
+        if (member == room.members.end()) continue;
+        member->connection = client.connection;
+        client.room = id;
+        client.player = request.PlayerId;
+        return Code::Success;
+    }
+    return refusal;
 }
 
 // The client skips what it already has.
@@ -309,10 +328,9 @@ void Rooms::Stop(Room& room, MultiFightState state) {
     for (Member& member : room.members) member.isReady = false;
     const std::string change = Encode(SyncMultiBattleStateS2C{.State = state});
     room.history.push_back({room.frame, SendToAll(room, MessageID::SyncMultiBattleState, change)});
-    if (state == MultiFightState::Quit)
-        room.isOver = true;
-    else
-        LimitLoading(room);
+    if (state != MultiFightState::Quit) return LimitLoading(room);
+    room.isOver = true;
+    if (!std::ranges::all_of(room.members, &Member::IsHere)) numbers_.erase(room.members.front().player);
 }
 
 // The run stands still while nobody is connected.

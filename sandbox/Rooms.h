@@ -36,7 +36,7 @@ public:
 
     // Used by the gateway's request handlers.
     uint64_t Create(Account& creator, const StartMultiBattleC2S& run);
-    Code Join(Account& player, uint64_t room);
+    Code Join(Account& player, uint64_t number);
     Code Quit(Account& player);
 
 private:
@@ -55,7 +55,8 @@ private:
         std::string bytes;
     };
     struct Room {
-        uint64_t id;
+        uint64_t id;     // never used again, so that timers can't mean a later room
+        uint64_t number; // what players type
         StartMultiBattleC2S run;
         std::vector<Member> members;
         MultiBattleLoadingS2C loading; // sent again to members who come back
@@ -78,6 +79,7 @@ private:
         int64_t player = 0;
     };
 
+    uint64_t NumberFor(int64_t creator);
     static bool IsPlayingIn(const Room& room, int64_t player);
     static Code Return(Room& room, Account& player);
     static void CloseWaiting(Room& room);
@@ -100,7 +102,9 @@ private:
     int port_ = 0;
     size_t size_ = 2;
     std::chrono::milliseconds frameTime_{1000 / 15};
-    uint64_t lastRoom_ = 1000;
+    uint64_t lastRoom_ = 0;
+    uint64_t lastNumber_ = 1000;
+    std::map<int64_t, uint64_t> numbers_; // of each creator's rooms
     std::map<uint64_t, Room> rooms_;
     std::map<Connection*, std::unique_ptr<Client>> clients_;
 };

@@ -114,6 +114,7 @@ void MultiFightController::OnUninitialize() {
     PushMessageHandlers::Unregister<MessageID::SyncMultiBattleState>(
         Bind<&MultiFightController::OnSyncMultiBattleState>(this));
     requests_.End();
+    joinedRoom_ = 0;
 }
 
 // --- rooms
@@ -155,6 +156,7 @@ Task<bool> MultiFightController::RequestJoinMultiFight(uint64_t roomID) {
                                                               : JoiningFailed);
         co_return false;
     }
+    joinedRoom_ = roomID;
     GAME_LOG("[Mul] RequestJoinMultiFight success. roomID: {0}", roomID);
     co_return true;
 }
@@ -172,6 +174,11 @@ uint64_t MultiFightController::OpenRoom() {
     OpenRun run;
     Archive::LoadObject(run, ArchiveTableName::PlayerData, OpenRunLabel, ArchiveType::Player);
     return TimeController::Instance().GetGameTime() < run.BeginTime + LongestRun ? run.Room : 0;
+}
+
+uint64_t MultiFightController::LikelyRoom() const {
+    const uint64_t open = OpenRoom();
+    return open != 0 ? open : joinedRoom_;
 }
 
 Task<bool> MultiFightController::OfferReturn() {

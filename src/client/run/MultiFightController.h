@@ -26,6 +26,9 @@ public:
 
     // The room of a run to which this player may return, also after a restart of the program; 0 if there is none.
     static uint64_t OpenRoom();
+    // That room, or else the one that the player has joined last, whose creator's next room may have the same number. 0
+    // if there is none.
+    uint64_t LikelyRoom() const;
     // Asks a player who logs in whether to return there. Returns true if the run goes on.
     Task<bool> OfferReturn();
 
@@ -68,6 +71,7 @@ private:
     void LeaveAfter(std::string text);
 
     bool hasLeftRoom_ = false; // while waiting in it
+    uint64_t joinedRoom_ = 0;
     bool isRunFinished_ = false;
     bool isRunLost_ = false;
     Subscription question_; // about leaving the run

@@ -216,6 +216,23 @@ TEST_F(SharedRunTest, APlayerReturnsWithTheRoomsNumberAndCatchesUp) {
     EXPECT_EQ(MultiFightController::OpenRoom(), 0u);
 }
 
+TEST_F(SharedRunTest, TheNextRoomHasTheSameNumberUnlessSomebodyMayReturnToTheLastOne) {
+    const uint64_t number = rooms.RoomID;
+    const auto playAgain = [this] {
+        ASSERT_TRUE(game.BackOutUntil([this] { return game.IsInHall(); }));
+        creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+        ASSERT_TRUE(Reaches([] { return IsInBattleStage() && IsFighting() && FrameCount() > 30; }));
+    };
+    InputDispacher::Quit();
+    ASSERT_TRUE(Reaches([] { return !IsInBattleStage(); }));
+    playAgain();
+    EXPECT_EQ(rooms.RoomID, number);
+    RogueLikeGame::Instance().LeaveUnsettled();
+    ASSERT_TRUE(Reaches([] { return !IsInBattleStage(); }));
+    playAgain();
+    EXPECT_NE(rooms.RoomID, number);
+}
+
 TEST_F(SharedRunTest, ARunThatNobodyPlaysEndsWithItsResults) {
     rooms.OfferToLeaveAlone();
     battle::GameRisingEvent::RiseRoomTimeout();

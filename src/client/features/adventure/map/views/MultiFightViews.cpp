@@ -40,7 +40,8 @@ void MultiFightView::OnBind(ui::Component& pane) {
     main_->m_bg->OnClick().Set(Bind<&MultiFightView::CloseSelf>(this));
     main_->m_btnCreate->OnClick().Set(Bind(this, [this] { Shown().Run(CreateRoom()); }));
     main_->m_btnJoin->OnClick().Set(Bind(this, [this] {
-        MultiFightWaitingView::Show(viewType_, MultiFightWaitingViewType::Join, MultiFightController::OpenRoom());
+        MultiFightWaitingView::Show(viewType_, MultiFightWaitingViewType::Join,
+                                    MultiFightController::Instance().LikelyRoom());
     }));
 }
 

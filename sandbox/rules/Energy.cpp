@@ -57,6 +57,18 @@ AdvancedEnergyRefreshInfo AdvancedEnergyOf(Account& account) {
     return energy;
 }
 
+void Owe(Account& account, int32_t token, int32_t num) {
+    const auto global = config::Global::Define();
+    if (Token{token} == Token::Energy) {
+        EnergyOf(account);
+        account.Change<EnergyRefreshInfo>().LatestEnergyRestoreTime += int64_t{num} * global->EnergyRecoveryTime;
+    } else if (Token{token} == Token::AdvancedEnergy) {
+        AdvancedEnergyOf(account);
+        account.Change<AdvancedEnergyRefreshInfo>().LastRefreshTime +=
+            int64_t{num} * global->AdvancedEnergyRecoveryTime;
+    }
+}
+
 NEW_PLAYER(Energy) {
     const auto global = config::Global::Define();
     Give(account, {Of(Token::Energy, global->EnergyMax), Of(Token::AdvancedEnergy, global->AdvancedEnergyMax)});

@@ -7,6 +7,7 @@
 #include "sandbox/Rooms.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Draws.h"
+#include "sandbox/rules/Energy.h"
 #include "sandbox/rules/Hunts.h"
 #include "sandbox/rules/Idle.h"
 #include "sandbox/rules/Inventory.h"
@@ -486,7 +487,9 @@ ANSWER(StopFight) {
         price.Num -= back;
         if (back > 0) reply.ReturnCost = {{.Type = static_cast<int32_t>(price.Type), .Id = price.ID, .Num = back}};
     }
-    Take(account, price.Type, price.ID, std::min(price.Num, Owned(account, price.Type, price.ID)));
+    const int32_t paid = std::min(price.Num, Owned(account, price.Type, price.ID));
+    Take(account, price.Type, price.ID, paid);
+    if (paid < price.Num) Owe(account, price.ID, price.Num - paid); // other runs were played since this one began
     int32_t& spent = account.Change<GlobalData>().AccValues.Make().AccEnergyConsumeNum;
     reply.EnergyAccConsumeCount = spent += price.Num;
 

@@ -524,6 +524,22 @@ TEST_F(SandboxRules, AConcertIsRatedAsTheResultSays) {
     Play({{"RewardQuest", "ids: [864]", Code::Success, "Token94+50"}});
 }
 
+// A run can wait for its end while the energy is spent on others.
+TEST_F(SandboxRules, ARunThatEndsWithoutEnergyIsPaidWithWhatIsRestored) {
+    Play({{"StartFight", "levelId: 1, modeId: 1"},
+          {"StopFight", "levelId: 1, quitType: 4", Code::Success, "?"},
+          {"StartFight", "levelId: 31, modeId: 17"}});
+    while (Holdings()["Token11"] >= 5)
+        Play({{"StartFight", "levelId: 1, modeId: 1"}, {"StopFight", "levelId: 1, quitType: 4", Code::Success, "?"}});
+    const int64_t left = Holdings()["Token11"];
+    Play({{"StopFight", "levelId: 31, quitType: 4", Code::Success, "?"}});
+    const int64_t owed = 5 - left;
+    Command("time " + std::to_string(owed * 360));
+    Play({{"RefreshGameData", "refreshType: 1"},
+          {">time 360"},
+          {"RefreshGameData", "refreshType: 1", Code::Success, "Token11+1"}});
+}
+
 TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
     Play({{"StartFight", "levelId: 2, modeId: 2", Code::NotFound}, // locked
           {"StartFight", "levelId: 1, modeId: 2", Code::ParamError},

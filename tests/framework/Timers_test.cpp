@@ -277,5 +277,25 @@ TEST_F(TimerTest, RaisesTheClocksEventsOnceTheServerToldItsTime) {
     EXPECT_EQ(calls, "hdf!");
 }
 
+TEST_F(TimerTest, RaisesTheNextDayAlsoAfterTheDevicesClockWasAheadForAWhile) {
+    int days = 0;
+    scope.Add(EventDispatcher::Listen(EventDef::CustomOfTheClock, [&] { days++; }));
+    TimeController& clock = TimeController::Instance();
+    clock.ConnectedServer = true;
+    game.Set(2024, 7, 2, 12);
+    game.Pass(2);
+    const int64_t now = clock.GetMillisecondsGameTime();
+    clock.CalibrateTime(now + 30 * 86'400'000LL);
+    game.Pass(2);
+    clock.CalibrateTime(now);
+    game.Pass(2);
+    EXPECT_EQ(days, 1);
+    clock.CalibrateTime(now + 86'400'000);
+    game.Pass(2);
+    clock.CalibrateTime(clock.GetMillisecondsGameTime() - 5000); // drift doesn't begin the day again
+    game.Pass(10);
+    EXPECT_EQ(days, 2);
+}
+
 } // namespace
 } // namespace framework

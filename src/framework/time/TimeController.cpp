@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeEvents.h"
+#include "framework/time/TimeUtility.h"
 #include "platform/time/Time.h"
 
 namespace framework {
@@ -13,6 +14,7 @@ namespace {
 // Limits for values from the server. The calendar rules use them every second and would throw outside DateTime's range.
 constexpr int64_t LastSoundMilliseconds = 250'000'000'000'000; // in the year 9892
 constexpr int32_t MostSoundHours = 24 * 365;
+constexpr int64_t SmallestJump = 3'600'000; // milliseconds; less is drift, after which a new day mustn't begin twice
 
 bool IsSound(int32_t hours) {
     return -MostSoundHours <= hours && hours <= MostSoundHours;
@@ -29,6 +31,8 @@ void TimeController::CalibrateTime(int64_t gameTimeMs) {
         base::EngineLog::Error(
             base::Format("The server's time can't be right: {0} ms. The clock goes on as it was.", gameTimeMs));
     } else {
+        // The device's clock was moved ahead, and with it the boundaries of the hour, the day and so on.
+        if (GetMillisecondsGameTime() - gameTimeMs > SmallestJump) TimeUtility::Reset();
         CalibratedTime = true;
         millisecondsAheadOfServer_ = platform::Time::WallMilliseconds() - gameTimeMs;
     }

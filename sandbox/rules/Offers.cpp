@@ -6,6 +6,7 @@
 #include "sandbox/rules/Pieces.h"
 #include "sandbox/rules/Quests.h"
 #include "sandbox/rules/SampleAccounts.h"
+#include "sandbox/rules/Shops.h"
 #include "sandbox/rules/Unlocks.h"
 
 #include "base/Text.h"
@@ -185,9 +186,7 @@ bool IsUnseen(Account& account, const GiftBagTriggerDefine& config) {
 // Starts a new round, in which everything can be bought again.
 void BeginOffer(Account& account, const GiftBagTriggerDefine& config) {
     account.Change<TriggerGiftDataList>().Data[config.ID] = {.Id = config.ID, .IsTriggering = true};
-    for (auto& [id, shop] : account.Change<ShopData>().Shops)
-        for (ShopCommodity& commodity : shop.Commodities)
-            if (config.ShopCommodityID.Contains(commodity.Id)) commodity.PurchasedCount = 0;
+    Restock(account, config.ShopCommodityID);
     if (const auto bank = PiggyBankOf(config)) DropQuest(account, bank->Quest);
     account.Push<MessageID::GiftTrigger>({.Id = config.ID});
 }

@@ -168,6 +168,12 @@ bool IsOnSale(Account& account, int32_t shopId, const ShopCommodityDefine& confi
     return isLeft && IsOffered(account, config.ID);
 }
 
+void Restock(Account& account, std::span<const int32_t> commodities) {
+    for (auto& [id, shop] : account.Change<ShopData>().Shops)
+        for (ShopCommodity& commodity : shop.Commodities)
+            if (Contains(commodities, commodity.Id)) commodity.PurchasedCount = 0;
+}
+
 void Deliver(Account& account, int32_t shopId, const ShopCommodityDefine& config, std::vector<Stuff>& granted) {
     Shop shop = ShopOf(account, shopId);
     ShopData& shops = account.Change<ShopData>();

@@ -3,6 +3,7 @@
 #include "sandbox/rules/Inventory.h"
 
 #include <cstdint>
+#include <span>
 
 namespace config {
 struct ShopCommodityDefine;
@@ -20,6 +21,9 @@ int32_t FindShop(Account& account, int32_t commodity);
 bool IsOnSale(Account& account, int32_t shop, const config::ShopCommodityDefine& commodity);
 // Records a purchase and gives the player the items with all bonuses. The caller has already taken the payment.
 void Deliver(Account& account, int32_t shop, const config::ShopCommodityDefine& commodity, std::vector<Stuff>& granted);
+
+// Makes commodities available again that the player has bought as often as possible.
+void Restock(Account& account, std::span<const int32_t> commodities);
 
 // The time of the next refresh of this type; 0: never.
 int64_t NextRefresh(config::RefreshType type);

@@ -848,6 +848,18 @@ TEST_F(SandboxRules, QuestsThatWereNotClaimedInTimeCountForTheTrack) {
     EXPECT_NE(Mails().find("Token1+30"), std::string::npos);
 }
 
+TEST_F(SandboxRules, ThePassCanBeBoughtInEachSeason) {
+    constexpr const char* Bought = R"("1":{"isActive":true)";
+    Play({{"CreateIabOrder", "commodityId: 88"},
+          {">pay $-1"},
+          {"ReqBattlePassData", "", Code::Success, "", Bought},
+          {"CreateIabOrder", "commodityId: 88", Code::ShopCommodityLocked},
+          {">time 7257600"},
+          {"CreateIabOrder", "commodityId: 88"},
+          {">pay $-2"},
+          {"ReqBattlePassData", "", Code::Success, "", Bought}});
+}
+
 // Nothing is gained by exchanging a piece back and forth, or by resetting it afterwards.
 TEST_F(SandboxRules, ExchangesKeepWhatPiecesWerePaidWithAndTheirAffixes) {
     for (int day = 0; day < 7 && Call<MessageID::WeekendSignReward>().Code != Code::Success; day++)

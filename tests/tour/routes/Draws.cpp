@@ -26,7 +26,9 @@ TOUR(Draws, Festival, Advanced, .commands = {"give $player Fodder 201 100"}) {
 
 TOUR(Draws, Roulette, Advanced, .commands = {"festival 6 86400", "give $player Fodder 201 100"}) {
     FestivalActivityMain::Show(6);
-    tour.Visit("FestivalActivityMain", "roulette");
+    tour.Look("FestivalActivityMain", "roulette");
+    game.Tap("ListLabel/1");
+    tour.Visit("FestivalActivityMain", "market");
 }
 
 TOUR(Draws, Doors, Advanced, .commands = {"festival 7 86400", "give $player Fodder 201 100"}) {

@@ -70,13 +70,20 @@ int32_t Held(config::Token token) {
     return TokenController::Instance().GetToken(token);
 }
 
-// What heroes grow with isn't given away.
+// Dream pieces are good for nothing else.
+bool IsForAwakening(int32_t fodder) {
+    return std::ranges::any_of(battle::ConfigData().HeroAwaken, [=](const config::HeroAwakenDefine& row) {
+        return row.NeedGoodsType.Get(0) == GoodsType::Fodder && row.NeedGoodsID.Get(0) == fodder;
+    });
+}
+
+// What heroes grow with isn't given away. What they awaken with is saved while they need it (SavedGoods).
 bool IsLeftOver(const config::Goods& price) {
     constexpr int Plenty = 10;
     constexpr int MostPieces = 4; // that an ascension takes at once
     const auto fodder = price.Type == GoodsType::Fodder ? battle::ConfigData().GetFodderByID(price.ID) : nullptr;
     const int32_t enough = price.Num == 1 ? MostPieces + 1 : Plenty * price.Num;
-    return !fodder || fodder->BagType != config::BagType::Prop || Count(price.ID) >= enough;
+    return !fodder || fodder->BagType != config::BagType::Prop || IsForAwakening(price.ID) || Count(price.ID) >= enough;
 }
 
 // The materials of an ascension: spare pieces of its kind first, then what stands in for them.

@@ -41,9 +41,8 @@ struct Round {
     std::vector<int64_t> evenings; // when coins are paid
 };
 
-// The most recently started round.
-Round CurrentRound(const RacingTrophyGroupsDefine& group) {
-    const int64_t now = Clock::Seconds();
+// The round that had started most recently at that time.
+Round RoundAt(const RacingTrophyGroupsDefine& group, int64_t now) {
     const int64_t week = (Clock::Midnight(now) + Clock::Zone * 3600) / SecondsADay + 3; // counted from a Monday
     const int64_t monday = Clock::Midnight(now) - week % 7 * SecondsADay;
     Round round;
@@ -62,6 +61,9 @@ Round CurrentRound(const RacingTrophyGroupsDefine& group) {
             evening > round.begin && evening <= round.settle)
             round.evenings.push_back(evening);
     return round;
+}
+Round CurrentRound(const RacingTrophyGroupsDefine& group) {
+    return RoundAt(group, Clock::Seconds());
 }
 
 // --- groups
@@ -163,39 +165,46 @@ struct Race {
     Round round;
 };
 
-// Updates a player's race to the current time: daily coins, the end of a round, the start of the next one. Unclaimed
-// rewards are sent by mail when the following ones are due.
+// Enters the coins and the place that a round has brought so far. Unclaimed coins of an earlier round are sent by mail.
+void EnterRewards(Account& account, GroupCompetition& race, const RacingTrophyGroupsDefine& group, const Round& round) {
+    GroupReward& reward = race.Reward.Make();
+    const int64_t now = Clock::Seconds();
+    if (reward.Round != round.number) {
+        if (const int32_t coins = ClaimCoins(race, nullptr); coins > 0)
+            SendMail(account, config::MailType::TowerClimbingQuest, {Of(Token::CompeteCoin, coins)});
+        reward = {.Round = round.number, .GroupRank = RankOf(group)};
+    }
+    const auto placeAt = [&](int64_t time) {
+        return PlaceOf(MembersAt(race.GroupId, group, round, time), account.PlayerId);
+    };
+    for (const int64_t evening : round.evenings)
+        if (evening <= now && evening > account.Get<GroupMemberInfo>().Timestamp &&
+            !reward.DailyRewardData.Contains(evening))
+            reward.DailyRewardData[evening] = {.RewardTimestamp = evening, .RewardRank = placeAt(evening)};
+    if (now >= round.settle && reward.StageRewardRank == 0) reward.StageRewardRank = placeAt(round.settle);
+}
+
+// Updates a player's race to the current time: daily coins, the end of a round, the start of the next one.
 Race Update(Account& account) {
     GroupCompetition& race = account.Change<GroupCompetition>();
     const RacingTrophyGroupsDefine& group = GroupOf(race.Trophy);
     const Round round = CurrentRound(group);
-    const int64_t now = Clock::Seconds();
-    GroupReward& reward = race.Reward.Make();
-    if (race.Round != round.number) { // the player scored in an earlier round and has been offline since
-        if (race.TopScore > 0 && reward.StageRewardRank == 0) reward.StageRewardRank = 1 + group.DummyNum / 2;
+    if (race.Round != round.number) {
+        if (race.TopScore > 0) { // the player has been offline since that round
+            const Round last = RoundAt(group, account.Get<GroupMemberInfo>().Timestamp);
+            EnterRewards(account, race, group, last);
+            account.Change<GroupData>() = MembersAt(race.GroupId, group, last, last.settle);
+        }
         race.Round = round.number;
         race.GroupId = GroupId(group, round.number);
         race.TopScore = 0;
         race.UseModelRecord.clear();
     }
-    if (race.TopScore > 0 && reward.Round != round.number) {
-        if (const int32_t coins = ClaimCoins(race, nullptr); coins > 0)
-            SendMail(account, config::MailType::TowerClimbingQuest, {Of(Token::CompeteCoin, coins)});
-        reward = {.Round = round.number, .GroupRank = RankOf(group)};
-    }
+    if (race.TopScore > 0) EnterRewards(account, race, group, round);
+    GroupReward& reward = race.Reward.Make();
     if (!IsPending(reward) && reward.Round != round.number)
         reward = {.Round = round.number, .GroupRank = RankOf(group)};
     if (!reward.GroupRank) reward.GroupRank = RankOf(group);
-    if (race.TopScore > 0) {
-        for (const int64_t evening : round.evenings)
-            if (evening <= now && evening > account.Get<GroupMemberInfo>().Timestamp &&
-                !reward.DailyRewardData.Contains(evening))
-                reward.DailyRewardData[evening] = {
-                    .RewardTimestamp = evening,
-                    .RewardRank = PlaceOf(MembersAt(race.GroupId, group, round, evening), account.PlayerId)};
-        if (now >= round.settle && reward.StageRewardRank == 0)
-            reward.StageRewardRank = PlaceOf(MembersAt(race.GroupId, group, round, round.settle), account.PlayerId);
-    }
     race.EndTimestamp = round.end;
     for (const config::LevelDefine& level : Tables().Level)
         if (level.PlayMode == config::PlayMode::Trophy) race.LevelId = level.ID;
@@ -266,6 +275,10 @@ ANSWER(ReqGroupData) {
     const Race race = Update(account);
     if (const Code code = CheckRound(race, request.Round, request.GroupId); code != Code::Success) return code;
     reply.Data = MembersAt(race.state.GroupId, race.group, race.round, Clock::Seconds());
+    // Until the trophies of an earlier round are claimed, the client shows its ranking.
+    const GroupReward& reward = *race.state.Reward;
+    if (reward.Round != race.round.number && reward.StageRewardRank != 0 && !reward.StageRewardState)
+        reply.Data->Members = account.Get<GroupData>().Members;
     return Code::Success;
 }
 

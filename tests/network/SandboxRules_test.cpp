@@ -762,6 +762,27 @@ TEST_F(SandboxRules, PillowFightsEndWithTrophies) {
           {"ReqGetCompetitionDailyReward", "", Code::ReqGroupRewardRecordFail}});
 }
 
+TEST_F(SandboxRules, APillowFightIsPaidToThePlayerWhoMissedItsEnd) {
+    const auto stage = [&] { return GroupRacingStage{Call<MessageID::ReqCompetitionActivityInfo>()->CurStage}; };
+    while (stage() != GroupRacingStage::BeginStage) Command("time 3600");
+    const auto evenings = Call<MessageID::ReqCompetitionActivityInfo>()->DailyRewardTime;
+    const auto left = std::ranges::count_if(
+        evenings, [&](int64_t evening) { return evening > std::stoll(server.Command("time")); });
+    Command("race $ 1000000");
+    Command("time " + std::to_string(42 * 86400));
+    const auto race = Call<MessageID::ReqGroupCompetitionInfo>();
+    EXPECT_EQ(race->TopScore, 0);
+    EXPECT_NE(race->Reward->Round, race->Round);
+    EXPECT_EQ(race->Reward->StageRewardRank, 1);
+    EXPECT_EQ(std::ssize(race->Reward->DailyRewardData), left);
+    const auto group = Call<MessageID::ReqGroupData>({.Round = race->Round, .GroupId = race->GroupId});
+    EXPECT_EQ(group->Data->Members.at(0).Id, player);
+    EXPECT_GT(Call<MessageID::ReqGetCompetitionReward>({.Round = race->Reward->Round})->StageReward->TrophyChange, 0);
+    EXPECT_TRUE(Call<MessageID::ReqGetCompetitionDailyReward>());
+    const auto next = Call<MessageID::ReqGroupData>({.Round = race->Round, .GroupId = race->GroupId});
+    EXPECT_NE(next->Data->Members.at(0).Id, player);
+}
+
 TEST_F(SandboxRules, MailIsReadOnceAndPaidOnce) {
     const std::string mail = "mailId: ['" + Call<MessageID::PullMail>()->Mails.at(0).Id + "']";
     const std::string reward = mail + ", action: 'Reward'";

@@ -60,7 +60,7 @@ std::vector<RankMember> RankHunters(int32_t module, int64_t begin) {
     return RankAll([&](Account& one) { return ScoreOf(one, module, begin); });
 }
 
-// Sends the prizes of each evening at which the places were settled since the last call.
+// Sends the prizes of all evenings at which the places were settled since the last call, in one mail.
 void SettleEvenings(Account& account, const HeldModule& hunt) {
     const auto activity = Tables().GetCatchMonsterActivityByID(hunt.module);
     const auto list = activity ? Tables().GetActivityRankByID(activity->ActivityRankID) : nullptr;
@@ -76,13 +76,16 @@ void SettleEvenings(Account& account, const HeldModule& hunt) {
     const auto place = own == members.end() ? 0 : static_cast<int32_t>(own - members.begin()) + 1;
     // Groups have no average score here, so the prizes are those of the first one.
     const auto prize = place == 0 ? nullptr : Tables().GetActivityRankReward1(list->ActivityRankRewardID, 0, place);
+    GoodsList won;
     for (; evening <= until; evening += Day) {
         if (prize)
-            SendMail(account, config::MailType::RankListReward,
-                     GoodsOf(prize->RewardGoodsType, prize->RewardGoodsID, prize->RewardGoodsNum),
-                     base::Format(R"({{"ActivityId": "{0}", "Rank": "{1}"}})", hunt.schedule, place));
+            std::ranges::copy(GoodsOf(prize->RewardGoodsType, prize->RewardGoodsID, prize->RewardGoodsNum),
+                              std::back_inserter(won));
         account.Count(settled, evening - account.Count(settled, 0));
     }
+    if (!won.empty())
+        SendMail(account, config::MailType::RankListReward, won,
+                 base::Format(R"({{"ActivityId": "{0}", "Rank": "{1}"}})", hunt.schedule, place));
 }
 
 void SettleEvenings(Account& account) {

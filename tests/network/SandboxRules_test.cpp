@@ -4,6 +4,7 @@
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "config/enums/GoodsType.h"
+#include "config/enums/MailType.h"
 #include "protocol/MsgRegister.h"
 #include "protocol/Schema.h"
 
@@ -505,6 +506,11 @@ TEST_F(SandboxRules, HuntersArePaidEachEveningAndStartEachSeasonAnew) {
     Command("clearmails $");
     Play({{">time 86400"}, {"GetActivityRankList", "activityModule: 12, activityModuleId: 1"}});
     EXPECT_EQ(Mails(), "Token1+45 Token12+200"); // the first prize, and yesterday's errand
+    Command("clearmails $");
+    Command("time 259200");
+    const auto mails = Call<MessageID::PullMail>();
+    EXPECT_EQ(std::ranges::count(mails->Mails, static_cast<int32_t>(config::MailType::RankListReward), &MailInfo::Type),
+              1); // of three evenings
 
     Play({{">give $ Token 97 300"}, {">festival 3 0"}, {">festival 3 864000"}, {">give $ Token 97 1"}});
     EXPECT_EQ(Call<MessageID::RewardQuest>({.Ids = {883, 884, 885}})->Stuffs.size(), 0U);

@@ -144,6 +144,82 @@ ANSWER(GetGrowthReward) {
     return Code::Success;
 }
 
+// --- the ascension bag: materials for the next step of the current hero's equipment
+
+namespace {
+
+template <class Kind>
+void AddNeeds(Account& account, int64_t uid, std::vector<CustomizedCommodityReward>& needs) {
+    const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
+    const auto row = piece ? LadderOf<Kind>().Find(Kind::Ascension(*piece)) : nullptr;
+    if (!row || LadderOf<Kind>().IsTop(row->ID)) return;
+    const AscensionNeeds step = Kind::Needs(*piece, *row);
+    const int32_t base = BaseOf(Kind::Type, piece->Id);
+    // The client doesn't accept fodder for a step that requires the same weapon.
+    const auto copy = Kind::Type == GoodsType::Weapon && step.sameKind ? Tables().GetWeaponBaseByID(base) : nullptr;
+    const bool givesCopies = copy && copy->AscendID == step.ascension;
+    if (!givesCopies && step.fodder == 0) return;
+    needs.push_back({.StuffType = static_cast<int32_t>(Kind::Type),
+                     .StuffBaseId = base,
+                     .AscendLv = Kind::Ascension(*piece),
+                     .RewardType = static_cast<int32_t>(givesCopies ? Kind::Type : GoodsType::Fodder),
+                     .RewardId = givesCopies ? base : step.fodder});
+}
+
+std::string BagName(int32_t id) {
+    return base::Format("bag {0}", id);
+}
+
+std::vector<CustomizedCommodityReward> NeedsOf(Account& account) {
+    std::vector<CustomizedCommodityReward> needs;
+    const Hero* hero = FindHero(account, account.Get<StuffCollection>().Hero.OrEmpty().Current);
+    if (!hero) return needs;
+    AddNeeds<Weapons>(account, hero->Weapon, needs);
+    for (const auto& [slot, stone] : hero->Stone) AddNeeds<Stones>(account, stone, needs);
+    return needs;
+}
+
+int32_t NumFor(const CustomizedCommodityReward& need, const config::GiftBagAscendDefine& bag) {
+    if (GoodsType{need.StuffType} != GoodsType::SkillStone) return bag.RewardWeaponNum;
+    const auto stone = Tables().GetSkillStoneByID(KindOf(GoodsType::SkillStone, need.StuffBaseId));
+    const int32_t nums[] = {bag.RewardSmashSkillStoneNum, bag.RewardScienceSkillStoneNum,
+                            bag.RewardAmuletSkillStoneNum};
+    return stone ? nums[static_cast<size_t>(stone->Type)] : 0;
+}
+
+// The bag of an offer is empty for a hero whose equipment can't ascend any further.
+bool IsEmptyBag(Account& account, const GiftBagTriggerDefine& offer) {
+    if (offer.AutoEjectType != config::AutoEjectType::GiftBagAscend) return false;
+    const auto bag = Tables().GetGiftBagAscendByID(offer.AutoEjectValue);
+    return !bag || std::ranges::none_of(NeedsOf(account), [&](const auto& need) { return NumFor(need, *bag) > 0; });
+}
+
+} // namespace
+
+base::OrderedMap<int32_t, GiftBagAscendData> AscendBagsOf(Account& account) {
+    base::OrderedMap<int32_t, GiftBagAscendData> bags;
+    for (const config::GiftBagAscendDefine& row : Tables().GiftBagAscend)
+        if (const GiftBagAscendData& bag = account.Get<GiftBagAscendData>(BagName(row.ID)); bag.Id != 0)
+            bags[row.ID] = bag;
+    return bags;
+}
+
+void GiveAscendBag(Account& account, int32_t id, std::vector<Stuff>& granted) {
+    const auto config = Tables().GetGiftBagAscendByID(id);
+    if (!config) return;
+    for (const CustomizedCommodityReward& need : account.Get<GiftBagAscendData>(BagName(id)).Reward)
+        Give(account, GoodsType{need.RewardType}, need.RewardId, NumFor(need, *config), granted);
+    Give(account, GoodsOf(config->RewardGoodsType, config->RewardGoodsID, config->RewardGoodsNum), granted);
+}
+
+ANSWER(ReqCustomizedCommodityReward) {
+    if (!Tables().GetGiftBagAscendByID(request.GiftAscendId)) return Code::NotFound;
+    GiftBagAscendData& bag = account.Change<GiftBagAscendData>(BagName(request.GiftAscendId));
+    bag.Id = request.GiftAscendId;
+    bag.Reward = reply.Reward = NeedsOf(account);
+    return Code::Success;
+}
+
 // --- limited offers
 
 namespace {
@@ -227,7 +303,7 @@ void TriggerOffers(Account& account, GiftBagTriggerOccasion occasion) {
             (config.Occasion1 == occasion && IsUnlocked(account, config.TriggerCondition1, config.ConditionRelation1));
         const TriggerGift gift = account.Get<TriggerGiftDataList>().Data.GetOr(config.ID);
         if (!isMeant || gift.IsTriggering || account.Count(RoundsOf(config), 0) >= config.TriggeringTimes ||
-            Clock::Seconds() < gift.LastTriggerBeginTimestamp + config.TriggerCD)
+            Clock::Seconds() < gift.LastTriggerBeginTimestamp + config.TriggerCD || IsEmptyBag(account, config))
             continue;
         return StartRound(account, config);
     }
@@ -309,75 +385,6 @@ ANSWER(GetPiggyBankTask) {
         return Code::Success;
     }
     return Code::PiggyBankDataNotFound;
-}
-
-// --- the ascension bag: materials for the next step of the current hero's equipment
-
-namespace {
-
-template <class Kind>
-void AddNeeds(Account& account, int64_t uid, std::vector<CustomizedCommodityReward>& needs) {
-    const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
-    const auto row = piece ? LadderOf<Kind>().Find(Kind::Ascension(*piece)) : nullptr;
-    if (!row || LadderOf<Kind>().IsTop(row->ID)) return;
-    const AscensionNeeds step = Kind::Needs(*piece, *row);
-    const int32_t base = BaseOf(Kind::Type, piece->Id);
-    // The client doesn't accept fodder for a step that requires the same weapon.
-    const auto copy = Kind::Type == GoodsType::Weapon && step.sameKind ? Tables().GetWeaponBaseByID(base) : nullptr;
-    const bool givesCopies = copy && copy->AscendID == step.ascension;
-    if (!givesCopies && step.fodder == 0) return;
-    needs.push_back({.StuffType = static_cast<int32_t>(Kind::Type),
-                     .StuffBaseId = base,
-                     .AscendLv = Kind::Ascension(*piece),
-                     .RewardType = static_cast<int32_t>(givesCopies ? Kind::Type : GoodsType::Fodder),
-                     .RewardId = givesCopies ? base : step.fodder});
-}
-
-std::string BagName(int32_t id) {
-    return base::Format("bag {0}", id);
-}
-
-std::vector<CustomizedCommodityReward> NeedsOf(Account& account) {
-    std::vector<CustomizedCommodityReward> needs;
-    const Hero* hero = FindHero(account, account.Get<StuffCollection>().Hero.OrEmpty().Current);
-    if (!hero) return needs;
-    AddNeeds<Weapons>(account, hero->Weapon, needs);
-    for (const auto& [slot, stone] : hero->Stone) AddNeeds<Stones>(account, stone, needs);
-    return needs;
-}
-
-} // namespace
-
-base::OrderedMap<int32_t, GiftBagAscendData> AscendBagsOf(Account& account) {
-    base::OrderedMap<int32_t, GiftBagAscendData> bags;
-    for (const config::GiftBagAscendDefine& row : Tables().GiftBagAscend)
-        if (const GiftBagAscendData& bag = account.Get<GiftBagAscendData>(BagName(row.ID)); bag.Id != 0)
-            bags[row.ID] = bag;
-    return bags;
-}
-
-void GiveAscendBag(Account& account, int32_t id, std::vector<Stuff>& granted) {
-    const auto config = Tables().GetGiftBagAscendByID(id);
-    if (!config) return;
-    for (const CustomizedCommodityReward& need : account.Get<GiftBagAscendData>(BagName(id)).Reward) {
-        int32_t num = config->RewardWeaponNum;
-        if (GoodsType{need.StuffType} == GoodsType::SkillStone) {
-            const auto stone = Tables().GetSkillStoneByID(KindOf(GoodsType::SkillStone, need.StuffBaseId));
-            const int32_t nums[] = {config->RewardSmashSkillStoneNum, config->RewardScienceSkillStoneNum,
-                                    config->RewardAmuletSkillStoneNum};
-            num = stone ? nums[static_cast<size_t>(stone->Type)] : 0;
-        }
-        Give(account, GoodsType{need.RewardType}, need.RewardId, num, granted);
-    }
-    Give(account, GoodsOf(config->RewardGoodsType, config->RewardGoodsID, config->RewardGoodsNum), granted);
-}
-
-ANSWER(ReqCustomizedCommodityReward) {
-    if (!Tables().GetGiftBagAscendByID(request.GiftAscendId)) return Code::NotFound;
-    GiftBagAscendData& bag = account.Change<GiftBagAscendData>(BagName(request.GiftAscendId));
-    bag.Id = request.GiftAscendId;
-    bag.Reward = reply.Reward = NeedsOf(account);
-    return Code::Success;
 }
 
 } // namespace sandbox

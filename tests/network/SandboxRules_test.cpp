@@ -305,6 +305,15 @@ TEST_F(SandboxRules, NothingIsSoldThatWouldDoNothing) {
           {"Purchase", "shopId: 6, commodityId: 79", Code::NotFound}});
 }
 
+TEST_F(SandboxRules, AnAscendingBagIsOfferedOnlyToThoseWhoCanUseIt) {
+    Play({{"TriggerGiftOccasion", "occasionType: 13"},
+          {"TriggerGiftBeginTimer", "id: 23"},
+          {"@bob"},
+          {">top $"},
+          {"TriggerGiftOccasion", "occasionType: 13"},
+          {"TriggerGiftBeginTimer", "id: 23", Code::GiftTriggerIdError}});
+}
+
 TEST_F(SandboxRules, ARenewedCardPaysAsMuchWhetherOrNotWaitingDaysWereClaimedBefore) {
     const auto dropsOf = [&](const std::string& name, bool claimsFirst) {
         Become(name);

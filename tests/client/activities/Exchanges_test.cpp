@@ -165,10 +165,11 @@ TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {
     game.LogInAgain();
     ActivityModuleQuest& quests = ModuleOf<ActivityModuleQuest>(1);
     const auto& track = *quests.CumulativeRewards.begin()->second;
+    const int32_t before = track.CountValue; // of earlier days, whose rewards came by mail
     EXPECT_EQ(quests.NextClosestRefreshType(), config::RefreshType::Daily_4);
     OpenFestival(2);
     game.Tap("QuestList/0/BtnReward"); // claims all
-    EXPECT_EQ(track.CountValue, 3);
+    EXPECT_EQ(track.CountValue, before + 3);
     EXPECT_TRUE(track.HasCanReward());
     OpenFestival(2);
     game.Tap("ComCumulative/ListItems/0/BtnReward");
@@ -185,7 +186,7 @@ TEST_F(ExchangesTest, ClaimedQuestsCountForTheTrack) {
     EXPECT_FALSE(isRewarded());
     game.ReturnToHall();
     EXPECT_EQ(game.HoldingsDifferences(), "");
-    EXPECT_EQ(ModuleOf<ActivityModuleQuest>(1).CumulativeRewards.begin()->second->CountValue, 3);
+    EXPECT_EQ(ModuleOf<ActivityModuleQuest>(1).CumulativeRewards.begin()->second->CountValue, before + 3);
 }
 
 // Something happens between the first claim and the second.

@@ -9,6 +9,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/views/LoadGameWnd.h"
+#include "client/features/adventure/map/views/MultiFightViews.h"
 #include "client/features/daily/idle/AfkEvent.h"
 #include "client/features/hall/announcements/AnnounceController.h"
 #include "client/features/hall/home/HallEvents.h"
@@ -194,8 +195,12 @@ Task<> HallStage::LoadStage(ResumeResult run) {
     if (run.IsLoaded()) {
         OfferResume(run);
     } else {
-        const bool returns = isLogin && co_await MultiFightController::Instance().OfferReturn();
-        if (returns) co_return;
+        MultiFightController& rooms = MultiFightController::Instance();
+        const bool returns = isLogin && co_await rooms.OfferReturn();
+        // The run may be over, and a new one with the same number still wait for players.
+        if (returns)
+            co_return MultiFightWaitingView::Show(MultiFightViewType::PVE, MultiFightWaitingViewType::Create,
+                                                  rooms.RoomID);
         BeginCheckHallViewFlow();
     }
     if (isLogin) SendViewCmd(UICMD::UpdateQuestGuideBox);

@@ -21,10 +21,6 @@ namespace sandbox {
 using config::QuestConditionType;
 using config::QuestOccasion;
 
-namespace {
-
-constexpr int32_t Gold = static_cast<int32_t>(Token::Gold);
-
 bool CanWear(int32_t heroId, const config::WeaponDefine& weapon) {
     const auto hero = Tables().GetHeroByID(heroId);
     return hero && hero->WearWeaponType.Contains(weapon.WeaponType);
@@ -34,6 +30,10 @@ bool CanWear(int32_t heroId, const config::SkillStoneDefine& stone) {
     return hero && (stone.DedicatedToHeroID != 0 ? stone.DedicatedToHeroID == heroId
                                                  : hero->WearSkillStoneElementType.Contains(stone.ElementType));
 }
+
+namespace {
+
+constexpr int32_t Gold = static_cast<int32_t>(Token::Gold);
 
 // Equips an item. If another hero was using it, that hero gets the previous item. Returns false, and changes nothing, if
 // a hero can't use what it would get.

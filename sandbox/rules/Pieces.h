@@ -164,6 +164,9 @@ GoodsList StrengtheningOf(const typename Kind::Piece& piece) {
 int32_t KindOf(GoodsType type, int32_t base);
 int32_t BaseOf(GoodsType type, int32_t kind);
 
+bool CanWear(int32_t hero, const config::WeaponDefine& weapon);
+bool CanWear(int32_t hero, const config::SkillStoneDefine& stone);
+
 // Adds random affixes to the stone's active slots that have none yet.
 void RollAffixes(SkillStone& stone);
 // For a piece that takes the place of another one: a reset gives back what was paid for the old one's ascensions.

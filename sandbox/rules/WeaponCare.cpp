@@ -5,6 +5,7 @@
 
 #include "base/Text.h"
 #include "config/Global.h"
+#include "config/WeekendExchange.h"
 #include "config/records/GlobalDefine.h"
 
 namespace sandbox {
@@ -26,6 +27,17 @@ constexpr std::string_view Given = "given in exchange"; // the piece that comes 
 // By kind, what a stone has been. Exchanged back and forth, it would get new affixes for free otherwise.
 std::string FormerStones(int64_t uid) {
     return base::Format("exchanged for stone {0}", uid);
+}
+
+// Whether the heroes who use the piece could use the other one in its place.
+template <class Kind>
+bool SuitsWearers(Account& account, int64_t uid, const typename Kind::Piece& wanted) {
+    return std::ranges::all_of(account.Get<StuffCollection>().Hero.OrEmpty().OwnList, [&](const Hero& hero) {
+        const bool isWorn = Kind::Type == GoodsType::Weapon
+                                ? hero.Weapon == uid || hero.SecondWeapon == uid
+                                : std::ranges::any_of(hero.Stone, [&](const auto& slot) { return slot.second == uid; });
+        return !isWorn || CanWear(hero.Id, *Kind::Config(wanted));
+    });
 }
 
 // The new piece replaces the old one, also for the hero who wears it.
@@ -54,7 +66,10 @@ Code Replace(Account& account, int64_t uid, int32_t id, std::vector<Stuff>& gran
     const typename Kind::Piece* old = FindPiece<Kind>(account, uid);
     const typename Kind::Piece wanted{.Id = id};
     if (!old || !Kind::Config(*old) || !Kind::Config(wanted) || old->Id == id) return Code::ParamError;
-    if (!Kind::AreAlike(*old, wanted) || Kind::Config(wanted)->WishID == 0) return Code::WeaponSkillCareFail;
+    if (!Kind::AreAlike(*old, wanted) ||
+        !config::WeekendExchange::CanBecome(Tables(), Kind::Type, id, Kind::Ascension(*old)) ||
+        !SuitsWearers<Kind>(account, uid, wanted))
+        return Code::WeaponSkillCareFail;
     const GoodsList back = MorphingOf(Kind::Config(*old)->MorphID, old->MorphLv);
     typename Kind::Piece given = *old;
     given.MorphLv = 0;

@@ -857,6 +857,8 @@ TEST_F(SandboxRules, WeekendsBringPresentsAndExchanges) {
           {"WeaponTakeOn", "heroId: 1, weaponUid: @weapon11"},
           {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 11", Code::ParamError},
           {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 1", Code::WeaponSkillCareFail}, // not as good
+          {"WeaponSkillCareReplace", "type: 7, uid: @weapon1, replaceId: 11", Code::WeaponSkillCareFail}, // far better
+          {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 13", Code::WeaponSkillCareFail}, // a bow
           {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 12", Code::Success, "", R"("id":12)"},
           {"WeaponSkillCareRestore", "uid: @weapon1", Code::WeaponSkillCareRestoreNotFound},
           {"WeaponSkillCareRestore", "uid: @weapon12", Code::Success, "", R"("id":11)"},

@@ -76,6 +76,7 @@ constexpr Languages Texts[] = {
     {"未输入建议内容", "Write your suggestion first"},
     {"限制500字以内", "No more than 500 letters, please"},
     {"感谢反馈！", "Thank you for your suggestion!"},
+    {"还没有能换的，先升阶吧", "Nothing to swap yet. Ascend something first"},
 };
 
 } // namespace

@@ -54,6 +54,7 @@ enum class BuiltInText {
     NoSuggestion,
     SuggestionTooLong,
     ThanksForSuggestion,
+    NothingToSwap,
 };
 
 // In the player's language, or the device's while that is unknown. Languages other than Chinese get English.

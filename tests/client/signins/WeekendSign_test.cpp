@@ -24,6 +24,8 @@ protected:
     }
 
     static WeekendSignController& Weekend() { return WeekendSignController::Instance(); }
+    // Those that have ascended far enough.
+    static bool CanBeGiven(const Ref<Weapon>& one) { return !WeaponExchange::Wishable(*one).empty(); }
     void Open() {
         WeekendSignView::Show();
         game.Settle();
@@ -72,7 +74,9 @@ TEST_F(WeekendTest, AClaimAtMidnightCountsForTheServersDay) {
 
 TEST_F(WeekendTest, AWornWeaponIsSwappedAndTakenBack) {
     const Maybe<HeroData> hero = HeroController::Instance().GetFightHeroData();
-    const Ref<Weapon> worn = hero->CurEquippedWeapon();
+    const Ref<Weapon> worn = *std::ranges::find_if(WeaponController::Instance().GetWeapons(), CanBeGiven);
+    WeaponController::Instance().RequestTakeOnWeapon(hero->ID, worn->UID);
+    game.Settle();
     Weekend().SetWeaponChangeWishFrom(worn);
     const WeaponExchange::Item wished = WeaponExchange::Wishable(*worn).front();
     Weekend().SetWeaponChangeWishTo(wished);
@@ -136,8 +140,7 @@ TEST_F(WeekendTest, AnUndoTakesTheReceivedStoneAndReturnsTheGivenOneAsItWas) {
 
 TEST_F(WeekendTest, AReceivedWeaponThatWasAscendedEndsTheExchange) {
     auto& weapons = WeaponController::Instance();
-    const auto isPlain = [](const Ref<Weapon>& one) { return one->AscendID == 1; };
-    const Ref<Weapon> given = *std::ranges::find_if(weapons.GetWeapons(), isPlain);
+    const Ref<Weapon> given = *std::ranges::find_if(weapons.GetWeapons(), CanBeGiven);
     Weekend().SetWeaponChangeWishFrom(given);
     Weekend().SetWeaponChangeWishTo(WeaponExchange::Wishable(*given).front());
     Weekend().RequestWeaponChangeReplace();
@@ -162,7 +165,7 @@ TEST_F(WeekendTest, AWishedItemStaysOnlyWhileItFits) {
     const auto stones = [](config::SkillStoneType type) {
         return SkillStoneController::Instance().GetSkillStonesByType(type);
     };
-    const Ref<SkillStone> smash = stones(config::SkillStoneType::Smash).front();
+    const Ref<SkillStone> smash(SkillStoneController::Instance().GetSkillStone(29));
     Weekend().SetWeaponChangeWishFrom(smash);
     const auto wishable = WeaponExchange::Wishable(*smash);
     ASSERT_FALSE(wishable.empty());
@@ -170,7 +173,13 @@ TEST_F(WeekendTest, AWishedItemStaysOnlyWhileItFits) {
     for (const auto& other : stones(config::SkillStoneType::Smash)) {
         if (other->ID == wishable.front()->ID) continue;
         Weekend().SetWeaponChangeWishFrom(other);
-        ASSERT_TRUE(Weekend().Model().WeaponChangeWishTo);
+        const bool isPlain = other->AscendID < smash->AscendID;
+        ASSERT_EQ(!Weekend().Model().WeaponChangeWishTo, isPlain);
+        if (isPlain) {
+            Weekend().SetWeaponChangeWishFrom(smash);
+            Weekend().SetWeaponChangeWishTo(wishable.front());
+            continue;
+        }
         EXPECT_EQ(WeaponExchange::LevelOf(*Weekend().Model().WeaponChangeWishTo), other->EnhanceLv);
     }
     Weekend().SetWeaponChangeWishFrom(stones(config::SkillStoneType::Amulet).front());
@@ -182,7 +191,7 @@ TEST_F(WeekendTest, TheBagIsFilteredAndASelectedItemStaysSelected) {
     game.Tap("WeaponChangeInputView/BtnNext");
     EXPECT_TRUE(game.IsOpen("WeaponChangeInputView")); // nothing is selected yet
     game.Tap("BtnFilterFold/BtnFold");
-    game.Tap("ListFilterPanel/4");
+    game.Tap("ListFilterPanel/2");
     game.Tap("WeaponChangeInputView/list/0");
     EXPECT_FALSE(game.Find("ListFilterPanel"));
     game.Tap("BtnFilterFold/BtnFold");
@@ -194,7 +203,7 @@ TEST_F(WeekendTest, TheBagIsFilteredAndASelectedItemStaysSelected) {
     game.Tap("WeaponChangeInputView/BtnNext");
     const auto* picked = dynamic_cast<const SkillStone*>(Weekend().Model().WeaponChangeWishFrom.Get());
     ASSERT_TRUE(picked);
-    EXPECT_EQ(picked->SkillStoneType(), config::SkillStoneType::Amulet);
+    EXPECT_EQ(picked->SkillStoneType(), config::SkillStoneType::Smash);
 }
 
 } // namespace

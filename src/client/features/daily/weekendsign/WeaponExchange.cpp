@@ -2,9 +2,12 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/cards/CardPopups.h"
+#include "client/features/heroes/roster/HeroDataHelper.h"
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
+#include "client/features/items/stuff/StuffDataUtility.h"
 #include "config/GameDefEnumExtension.h"
+#include "config/WeekendExchange.h"
 #include "config/records/SkillStoneBaseDefine.h"
 #include "config/records/SkillStoneDefine.h"
 #include "config/records/WeaponDefine.h"
@@ -66,11 +69,18 @@ std::string KindName(const IMorphable* item) {
 
 std::vector<Item> Wishable(const IMorphable& given) {
     std::vector<Item> items;
+    const Maybe<HeroData> wearer = StuffDataUtility::GetEquippedHero(&given);
+    const auto suitsWearer = [&](const Item& item) {
+        return !wearer || HeroDataHelper::CanEquipWeapon(wearer.Get(), dynamic_cast<const WeaponData*>(item.Get())) ||
+               HeroDataHelper::CanEquipSkillStone(wearer.Get(), dynamic_cast<const SkillStone*>(item.Get()));
+    };
     const auto add = [&](const auto& rows) {
         for (const auto& row : rows) {
-            if (row.WishID == 0 || row.ID == given.ID) continue;
+            if (row.ID == given.ID ||
+                !config::WeekendExchange::CanBecome(battle::ConfigData(), given.Type, row.ID, given.AscendID))
+                continue;
             const Item item = MakeLike(given, row.ID);
-            if (IsSameType(item.Get(), &given)) items.push_back(item);
+            if (IsSameType(item.Get(), &given) && suitsWearer(item)) items.push_back(item);
         }
     };
     if (given.Type == config::GoodsType::Weapon)
@@ -78,6 +88,12 @@ std::vector<Item> Wishable(const IMorphable& given) {
     else
         add(battle::ConfigData().SkillStone);
     return items;
+}
+
+bool HasAnyToGive() {
+    const auto canGive = [](const auto& item) { return !Wishable(*item).empty(); };
+    return std::ranges::any_of(WeaponController::Instance().GetWeapons(), canGive) ||
+           std::ranges::any_of(SkillStoneController::Instance().GetAllSkillStones(), canGive);
 }
 
 Item FindOwned(const IMorphable* item) {

@@ -25,8 +25,11 @@ bool IsSameType(const IMorphable* a, const IMorphable* b);
 // "Weapon", or the type of the stone.
 std::string KindName(const IMorphable* item);
 
-// What the player could wish for in its place.
+// What the player could wish for in its place, and the hero who wears it could wear. None if it hasn't ascended far
+// enough.
 std::vector<Item> Wishable(const IMorphable& given);
+// Whether the player owns anything that can be given away.
+bool HasAnyToGive();
 // The owned item with this unique id, unless it has been ascended. Null if it is gone.
 Item FindOwned(const IMorphable* item);
 

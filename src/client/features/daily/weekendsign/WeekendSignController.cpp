@@ -31,6 +31,8 @@
 #include "framework/time/TimeUtility.h"
 #include "protocol/Request.h"
 
+#include <algorithm>
+
 namespace client {
 
 using config::ItemChangeReason;
@@ -177,7 +179,9 @@ void WeekendSignController::RequestWeaponChangeInfo() {
 
 void WeekendSignController::SetWeaponChangeWishFrom(WeaponExchange::Item item) {
     WeaponExchange::Item& wished = model_->WeaponChangeWishTo;
-    const bool fits = WeaponExchange::IsSameType(item.Get(), wished.Get()) && item->ID != wished->ID;
+    const auto isWished = [&](const WeaponExchange::Item& one) { return one->ID == wished->ID; };
+    const bool fits = WeaponExchange::IsSameType(item.Get(), wished.Get()) &&
+                      std::ranges::any_of(WeaponExchange::Wishable(*item), isWished);
     wished = fits ? WeaponExchange::MakeLike(*item, wished->ID) : nullptr;
     model_->WeaponChangeWishFrom = std::move(item);
 }

@@ -133,6 +133,7 @@ std::vector<WeaponExchange::Item> WeaponChangeInputView::ItemsToGive() const {
         else
             AddSorted(items, SkillStoneController::Instance().GetSkillStonesByType(StoneTypeOf(part)));
     }
+    std::erase_if(items, [](const WeaponExchange::Item& item) { return WeaponExchange::Wishable(*item).empty(); });
     return items;
 }
 

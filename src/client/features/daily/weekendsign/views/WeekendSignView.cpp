@@ -8,6 +8,7 @@
 #include "client/features/heroes/weapons/WeaponEvents.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/StuffFactory.h"
+#include "client/services/BuiltInTexts.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -163,6 +164,7 @@ void WeekendSignView::FillInput(ui::Loader& input, IMorphable* item, bool isMask
 void WeekendSignView::OnInput1Clicked() {
     WeekendSignController& controller = WeekendSignController::Instance();
     if (controller.Model().HasChange()) return WeaponExchange::ShowDetails(*left_);
+    if (!WeaponExchange::HasAnyToGive()) return MessageBoxView::ShowTips(TextOf(BuiltInText::NothingToSwap));
     const auto onPicked = Bind(this, [this](const WeaponExchange::Item& picked) {
         WeekendSignController::Instance().SetWeaponChangeWishFrom(picked);
         RefreshWeaponChange();

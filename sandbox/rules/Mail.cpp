@@ -76,7 +76,7 @@ NEW_DAY(Mail) {
     const int64_t today = Clock::DayOf(Clock::Seconds());
     const int64_t lastDay = account.Count("mail day", 0);
     account.Count("mail day", today - lastDay);
-    if (today - lastDay < Week) return;
+    if (lastDay == 0 || today - lastDay < Week) return; // 0 on the first day
     const int64_t keptUntil = Clock::Seconds() + Week * 86400 + HiddenFor;
     for (MailInfo& mail : account.Change<PullMailS2C>().Mails) {
         const bool isWaiting = mail.MailStatus != MailStatus::Received && !mail.StuffList.empty();

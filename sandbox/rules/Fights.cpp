@@ -268,8 +268,8 @@ Code TakeScore(Account& account, PlayMode mode, const RaiseFightEventC2S_Item& i
 // --- what a run brings
 
 // Gives the full rewards for passing the level, and a part of them for getting far.
-void GiveTrophies(Account& account, const config::LevelDefine& level, bool isPassed, float part,
-                  std::vector<Stuff>& granted) {
+void GiveTrophies(Account& account, const config::LevelDefine& level, const Challenges& challenges, bool isPassed,
+                  float part, std::vector<Stuff>& granted) {
     if (isPassed) part = 1;
     for (Goods one : GoodsOf(level.GetGoodsType, level.GetGoodsID, level.GetGoodsNum)) {
         if (one.Type == GoodsType::CardRelic) continue; // already given when the level was unlocked
@@ -277,7 +277,7 @@ void GiveTrophies(Account& account, const config::LevelDefine& level, bool isPas
         Give(account, {RaisedOutput(account, level.PlayMode, one)}, granted);
     }
     if (part >= 1)
-        for (const int32_t jackpot : JackpotsOf(account, level, isPassed))
+        for (const int32_t jackpot : JackpotsOf(account, level, challenges, isPassed))
             for (const Goods& one : Draw(account, jackpot))
                 Give(account, {RaisedOutput(account, level.PlayMode, one)}, granted);
 }
@@ -390,6 +390,8 @@ ANSWER(StartFight) {
     ResumeFightResult& run = account.Change<ResumeFightResult>(SavedRun(request.PlayMode, request.LevelId)) = {};
     CopyLifeCounts(account, "no run", SavedRun(request.PlayMode, request.LevelId));
     run.SecretKey = reply.SecretKey;
+    account.Change<LevelCustomSettings>(SavedRun(request.PlayMode, request.LevelId)).List =
+        ChallengesOf(account, request.LevelId);
     if (mode == PlayMode::Adventure)
         run.DropList = reply.DropList = DropsOf(*level, *Tables().GetModeByID(request.ModeId));
     run.BreakpointUniform = BattleBreakpointUniform{
@@ -493,11 +495,12 @@ ANSWER(StopFight) {
     int32_t& spent = account.Change<GlobalData>().AccValues.Make().AccEnergyConsumeNum;
     reply.EnergyAccConsumeCount = spent += price.Num;
 
+    const Challenges challenges = account.Get<LevelCustomSettings>(name).List; // the player may have set others since
     LevelData_Level& state = account.Change<LevelData>().Levels[request.LevelId];
     state.AlreadyEnter = true;
     int32_t& progress = state.ModeProgress[mode->ID];
     progress = std::max(progress, reached);
-    if (const int32_t pressure = Pressure(state); pressure > 0) {
+    if (const int32_t pressure = Pressure(challenges); pressure > 0) {
         int32_t& best = state.MaxPpModeProgress[pressure];
         best = std::max(best, reached);
         reply.MaxPpModeProgress[pressure] = best;
@@ -513,7 +516,7 @@ ANSWER(StopFight) {
     if (playMode == PlayMode::Trophy) CountMode(account, request.LevelId, mode->ID);
 
     const auto last = FloorOf(*mode, cleared);
-    GiveTrophies(account, *level, isPassed, last ? last->ExpRate : 0, reply.Trophies);
+    GiveTrophies(account, *level, challenges, isPassed, last ? last->ExpRate : 0, reply.Trophies);
     if (!isPassed) {
         if (request.QuitType != Died) return Code::Success;
         TriggerOffers(account, config::GiftBagTriggerOccasion::LevelFailed);

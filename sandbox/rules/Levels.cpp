@@ -41,18 +41,23 @@ int32_t EnergyCost(Account& account, const config::LevelDefine& level) {
     return account.Get<LevelData>().Levels.GetOr(level.ID).AlreadyEnter ? level.EnergyCostRepeat : level.EnergyCost;
 }
 
-int32_t Pressure(const LevelData_Level& level) {
+Challenges ChallengesOf(Account& account, int32_t level) {
+    return account.Get<LevelData>().Levels.GetOr(level).CustomChallenge.OrEmpty().Settings.OrEmpty().List;
+}
+
+int32_t Pressure(const Challenges& challenges) {
     int32_t points = 0;
-    for (const CustomChallengeItem& item : level.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
+    for (const CustomChallengeItem& item : challenges)
         if (const auto challenge = Tables().GetLevelChallenge1(item.ChallengeId, item.Level)) points += challenge->PP;
     return points;
 }
 
-std::vector<int32_t> JackpotsOf(Account& account, const config::LevelDefine& level, bool isPassing) {
+std::vector<int32_t> JackpotsOf(Account& account, const config::LevelDefine& level, const Challenges& challenges,
+                                bool isPassing) {
     std::vector<int32_t> jackpots(level.JackpotID.begin(), level.JackpotID.end());
-    const LevelData_Level state = account.Get<LevelData>().Levels.GetOr(level.ID);
-    if (!isPassing && Pressure(state) > state.PassedMaxPp) return jackpots;
-    for (const CustomChallengeItem& item : state.CustomChallenge.OrEmpty().Settings.OrEmpty().List)
+    if (!isPassing && Pressure(challenges) > account.Get<LevelData>().Levels.GetOr(level.ID).PassedMaxPp)
+        return jackpots;
+    for (const CustomChallengeItem& item : challenges)
         if (const auto challenge = Tables().GetLevelChallenge1(item.ChallengeId, item.Level);
             challenge && !challenge->JackpotID.empty())
             jackpots.push_back(challenge->JackpotID.ForStep(account.Get<GlobalData>().WorldLv));

@@ -13,10 +13,13 @@ namespace sandbox {
 std::vector<int32_t> UnlockLevels(Account& account, std::vector<Stuff>& granted);
 bool IsLevelOpen(Account& account, int32_t level);
 int32_t EnergyCost(Account& account, const config::LevelDefine& level);
-// The points of the challenges that the player has set.
-int32_t Pressure(const LevelData_Level& level);
+using Challenges = std::vector<CustomChallengeItem>;
+// Those that the player has set for the level's next run.
+Challenges ChallengesOf(Account& account, int32_t level);
+int32_t Pressure(const Challenges& challenges); // their points
 // What passing the level draws from. Challenges add to it if it has been, or is just being, passed with as many points.
-std::vector<int32_t> JackpotsOf(Account& account, const config::LevelDefine& level, bool isPassing = false);
+std::vector<int32_t> JackpotsOf(Account& account, const config::LevelDefine& level, const Challenges& challenges,
+                                bool isPassing = false);
 
 // The last level that the player has entered, in the order of the chapters. All 0 before the first one.
 struct Furthest {

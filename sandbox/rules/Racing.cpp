@@ -166,7 +166,7 @@ ANSWER(RacingMopUp) {
     }
     racing.MaxScoreToday = std::max(racing.MaxScoreToday, racing.MaxScore);
     for (int32_t i = 0; i < request.Count; i++) {
-        for (const int32_t jackpot : JackpotsOf(account, *level))
+        for (const int32_t jackpot : JackpotsOf(account, *level, ChallengesOf(account, level->ID)))
             for (const Goods& one : Draw(account, jackpot))
                 Give(account, {RaisedOutput(account, level->PlayMode, one)}, reply.Reward);
         for (const int32_t quest : Happened(account, config::QuestOccasion::PassLevel,

@@ -539,6 +539,20 @@ TEST_F(SandboxRules, AConcertIsRatedAsTheResultSays) {
     Play({{"RewardQuest", "ids: [864]", Code::Success, "Token94+50"}});
 }
 
+// A run can wait for its end while the player sets harder challenges.
+TEST_F(SandboxRules, ARunCountsWithTheChallengesThatItBeganWith) {
+    const char* const harder = "levelId: 101, list: [{challengeId: 10, level: 3}]";
+    const char* const won = "levelId: 101, playMode: 2, quitType: 4, location: {mainPathFloorIndex: 99}";
+    const auto passed = [&] { return State<LevelData>("LevelData").Levels.GetOr(101).PassedMaxPp; };
+    Play({{">pass $ 2"},
+          {"StartFight", "levelId: 101, modeId: 11, playMode: 2"},
+          {"SetAdventureChallenge", harder},
+          {"StopFight", won, Code::Success, "?"}});
+    EXPECT_EQ(passed(), 0);
+    Play({{"StartFight", "levelId: 101, modeId: 11, playMode: 2"}, {"StopFight", won, Code::Success, "?"}});
+    EXPECT_EQ(passed(), 3);
+}
+
 // A run can wait for its end while the energy is spent on others.
 TEST_F(SandboxRules, ARunThatEndsWithoutEnergyIsPaidWithWhatIsRestored) {
     Play({{"StartFight", "levelId: 1, modeId: 1"},
@@ -781,8 +795,8 @@ TEST_F(SandboxRules, APillowFightIsPaidToThePlayerWhoMissedItsEnd) {
     const auto stage = [&] { return GroupRacingStage{Call<MessageID::ReqCompetitionActivityInfo>()->CurStage}; };
     while (stage() != GroupRacingStage::BeginStage) Command("time 3600");
     const auto evenings = Call<MessageID::ReqCompetitionActivityInfo>()->DailyRewardTime;
-    const auto left = std::ranges::count_if(
-        evenings, [&](int64_t evening) { return evening > std::stoll(server.Command("time")); });
+    const auto left =
+        std::ranges::count_if(evenings, [&](int64_t evening) { return evening > std::stoll(server.Command("time")); });
     Command("race $ 1000000");
     Command("time " + std::to_string(42 * 86400));
     const auto race = Call<MessageID::ReqGroupCompetitionInfo>();

@@ -1,6 +1,7 @@
 #include "platform/draw/Painter.h"
 
 #include "platform/draw/PainterThreads.h"
+#include "platform/draw/Pixels.h"
 
 #include <algorithm>
 #include <bit>
@@ -14,8 +15,6 @@ namespace platform {
 
 namespace {
 
-// Four pixels are painted at a time, with the compiler's portable vectors.
-using Pixels = uint32_t __attribute__((vector_size(16)));
 using Integers = int32_t __attribute__((vector_size(16)));
 using Floats = float __attribute__((vector_size(16)));
 using Words = uint16_t __attribute__((vector_size(16)));
@@ -63,16 +62,6 @@ Channels Mix(Channels from, Channels to, Words share) {
 
 Channels Tinted(Channels color, Channels tint) {
     return {(color.redBlue * (tint.redBlue + 1)) >> 8, (color.greenAlpha * (tint.greenAlpha + 1)) >> 8};
-}
-
-Pixels Load(const Color* from) {
-    Pixels pixels;
-    std::memcpy(&pixels, from, sizeof pixels);
-    return pixels;
-}
-
-void Store(Color* to, Pixels pixels) {
-    std::memcpy(static_cast<void*>(to), &pixels, sizeof pixels);
 }
 
 // Blends onto pixels that aren't opaque: the colour is weighted by both opacities.
@@ -298,7 +287,8 @@ private:
                 if (!sampler.AreInside(x, y)) [[unlikely]]
                     color = sampler.Anywhere(x, y);
                 else
-                    color = isCopy ? Channels::Of(Load(sampler.At(x[0] >> 16, y[0] >> 16))) : sampler.Inside(x, y);
+                    color =
+                        isCopy ? Channels::Of(LoadPixels(sampler.At(x[0] >> 16, y[0] >> 16))) : sampler.Inside(x, y);
                 x += perPixel[0] * 4;
                 y += perPixel[1] * 4;
                 return Tinted(color, tint());
@@ -313,12 +303,12 @@ private:
             Color* const row = target_.Row(y);
             auto next = shader(Vector2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} - a.position);
             for (const int end = std::min(right, width - 3); x < end; x += 4)
-                Store(row + x, Blended<blend>(Load(row + x), next(), right - x));
+                StorePixels(row + x, Blended<blend>(LoadPixels(row + x), next(), right - x));
             if (x >= right) return;
             // The next row may belong to another thread.
             Color rest[4];
             std::copy(row + x, row + right, rest);
-            Store(rest, Blended<blend>(Load(rest), next(), right - x));
+            StorePixels(rest, Blended<blend>(LoadPixels(rest), next(), right - x));
             std::copy_n(rest, right - x, row + x);
         });
     }
@@ -328,7 +318,7 @@ private:
         const Pixels pixels = Pixels{} + std::bit_cast<uint32_t>(color);
         EachRow(clip_, a.position, b.position, c.position, [&](int y, int x, int right) {
             Color* const row = target_.Row(y);
-            for (; x + 4 <= right; x += 4) Store(row + x, pixels);
+            for (; x + 4 <= right; x += 4) StorePixels(row + x, pixels);
             for (; x < right; x++) row[x] = color;
         });
     }

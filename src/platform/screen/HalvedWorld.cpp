@@ -3,9 +3,9 @@
 #include "platform/Application.h"
 #include "platform/draw/Painter.h"
 #include "platform/draw/PainterThreads.h"
+#include "platform/draw/Pixels.h"
 
 #include <algorithm>
-#include <cstring>
 #include <vector>
 
 namespace platform {
@@ -16,18 +16,7 @@ struct Use {
     bool isOn = false;
 };
 
-// Four pixels are enlarged at a time, with the compiler's portable vectors.
-using Pixels = uint32_t __attribute__((vector_size(16)));
 constexpr int Lanes = 4;
-
-Pixels Load(const Color* from) {
-    Pixels pixels;
-    std::memcpy(&pixels, from, sizeof pixels);
-    return pixels;
-}
-void Store(Color* to, Pixels pixels) {
-    std::memcpy(static_cast<void*>(to), &pixels, sizeof pixels);
-}
 
 Pixels Mean(Pixels a, Pixels b) {
     return (a & b) + ((a ^ b) >> 1 & 0x7F7F7F7F);
@@ -72,15 +61,15 @@ void HalvedWorld::Enlarge(Picture& screen, std::span<const Rect> areas) const {
         const int from = left / 2;
         const int to = (right + 1) / 2;
         inSteps(std::max(0, from - 1), std::min(width, to + 1),
-                [=](int x) { Store(mixed + x, Mix(Load(near + x), Load(far + x))); });
+                [=](int x) { StorePixels(mixed + x, Mix(LoadPixels(near + x), LoadPixels(far + x))); });
         mixed[-1] = mixed[0];
         mixed[width] = mixed[width - 1];
         inSteps(from, to, [=](int x) {
-            const Pixels middle = Load(mixed + x);
-            const Pixels one = Mix(middle, Load(mixed + x - 1));
-            const Pixels other = Mix(middle, Load(mixed + x + 1));
-            Store(enlarged + 2 * x, __builtin_shufflevector(one, other, 0, 4, 1, 5));
-            Store(enlarged + 2 * x + Lanes, __builtin_shufflevector(one, other, 2, 6, 3, 7));
+            const Pixels middle = LoadPixels(mixed + x);
+            const Pixels one = Mix(middle, LoadPixels(mixed + x - 1));
+            const Pixels other = Mix(middle, LoadPixels(mixed + x + 1));
+            StorePixels(enlarged + 2 * x, __builtin_shufflevector(one, other, 0, 4, 1, 5));
+            StorePixels(enlarged + 2 * x + Lanes, __builtin_shufflevector(one, other, 2, 6, 3, 7));
         });
         std::copy(enlarged + left, enlarged + right, screen.Row(y) + left);
     };

@@ -3,10 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/items/rewards/RewardFlow.h"
-#include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/StuffTranslator.h"
 #include "client/ui/common/MessageBoxView.h"
-#include "config/enums/ItemChangeReason.h"
 #include "config/records/ActivityCumulativeRewardDefine.h"
 #include "network/NetManager.h"
 
@@ -62,9 +59,7 @@ void ActivityCumulativeRewardComponent::Claim(const Request& request, int32_t in
     network::NetManager::Call<Id>(request, [self, index, onReward](const auto& reply) {
         self->isClaiming_ = false;
         if (reply) {
-            const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->Reward);
-            SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
-            self->claimed_.insert(self->claimed_.end(), granted.begin(), granted.end());
+            RewardFlow::Grant(reply->Reward, self->claimed_);
             self->Rewarded[index] = true;
             const auto next = self->ParentModuleBase ? self->FirstReward() : std::nullopt;
             if (next) return self->SendClaim(*next, onReward);

@@ -8,8 +8,6 @@
 #include "client/features/daily/dailysign/views/DailySignView.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/rewards/RewardFlow.h"
-#include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/services/NamedSteps.h"
@@ -148,9 +146,7 @@ Task<> DailySignController::RequestRewards() {
         if (!model_->SignData) break;
         if (!reply) continue; // a refused day doesn't hold back the others
         model_->SignData->RewardState.insert(day);
-        const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->Reward);
-        SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
-        rewards.insert(rewards.end(), granted.begin(), granted.end());
+        RewardFlow::Grant(reply->Reward, rewards);
     }
     if (rewards.empty()) co_return;
     RewardFlow::Show(rewards, Bind(this, [this] {

@@ -3,6 +3,7 @@
 #include "client/features/items/rewards/views/GeneralRewardView.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
+#include "protocol/Types.h"
 
 namespace client {
 
@@ -14,6 +15,12 @@ void RewardFlow::Claim(const StuffData::Stuffs& items, config::ItemChangeReason 
 void RewardFlow::Claim(const std::vector<protocol::Stuff>& items, config::ItemChangeReason reason, Action onDone,
                        Window window) {
     Claim(StuffTranslator::ToGamePlay(items), reason, std::move(onDone), window);
+}
+
+void RewardFlow::Grant(const std::vector<protocol::Stuff>& items, StuffData::Stuffs& granted) {
+    const StuffData::Stuffs added = StuffTranslator::ToGamePlay(items);
+    SettlementController::Instance().AddStuffs(added, config::ItemChangeReason::Other);
+    granted.insert(granted.end(), added.begin(), added.end());
 }
 
 void RewardFlow::Show(const StuffData::Stuffs& items, Action onDone, Window window) {

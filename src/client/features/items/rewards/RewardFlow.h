@@ -3,6 +3,11 @@
 //
 //   RewardFlow::Claim(reply->Reward, ItemChangeReason::Other, onDone);
 //   RewardFlow::Show(alreadyGranted, onDone);
+//
+// Where the server gives out one reward at a time, they are shown together:
+//
+//   for (...) RewardFlow::Grant(reply->Reward, granted);
+//   RewardFlow::Show(granted);
 #pragma once
 
 #include "base/Delegate.h"
@@ -24,6 +29,8 @@ struct RewardFlow {
                       Window window = Window::Default);
     static void Claim(const std::vector<protocol::Stuff>& items, config::ItemChangeReason reason, Action onDone = {},
                       Window window = Window::Default);
+    // Also appends the items to `granted`.
+    static void Grant(const std::vector<protocol::Stuff>& items, StuffData::Stuffs& granted);
     static void Show(const StuffData::Stuffs& items, Action onDone = {}, Window window = Window::Default);
 };
 

@@ -3,9 +3,8 @@
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "client/analytics/CountForLog.h"
+#include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
-#include "client/features/items/stuff/SettlementController.h"
-#include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/achievements/AchievementEvents.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestDisplay.h"
@@ -16,7 +15,6 @@
 #include "client/services/NamedSteps.h"
 #include "config/DataTableManager.h"
 #include "config/Tables.h"
-#include "config/enums/ItemChangeReason.h"
 #include "config/records/CumulativeAchievementPointsDefine.h"
 #include "config/records/QuestAchievementDefine.h"
 #include "framework/event/EventDispatcher.h"
@@ -162,9 +160,7 @@ Task<> AchievementController::RequestPointRewards() {
             {.RewardId = row.ID}, {.failureLog = "成就奖励获取失败, code: {0}"});
         if (!reply) continue; // a refused reward doesn't hold back the others
         model_->RewardState[row.ID] = true;
-        const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->Reward);
-        SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
-        items.insert(items.end(), granted.begin(), granted.end());
+        RewardFlow::Grant(reply->Reward, items);
     }
     if (items.empty()) co_return;
     GeneralRewardView::Show(config::GeneralRewardWnd::Default, items);

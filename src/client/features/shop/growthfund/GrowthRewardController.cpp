@@ -5,9 +5,7 @@
 #include "client/debug/LogTag.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/rewards/RewardFlow.h"
-#include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
-#include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/growthfund/GrowthFundEvents.h"
@@ -127,9 +125,7 @@ Task<> GrowthRewardController::RequestRewards(int32_t label) {
             {.failureLog = "请求获取成长奖励失败, code: {0}", .timeoutSeconds = 0});
         if (!reply) continue; // a refused level doesn't hold back the others
         reward->IsRewarded = true;
-        const StuffData::Stuffs granted = StuffTranslator::ToGamePlay(reply->StuffList);
-        SettlementController::Instance().AddStuffs(granted, config::ItemChangeReason::Other);
-        items.insert(items.end(), granted.begin(), granted.end());
+        RewardFlow::Grant(reply->StuffList, items);
     }
     if (items.empty()) co_return;
     RewardFlow::Show(items);

@@ -2,6 +2,7 @@
 // stick scrolls. Where the sticks steer the hero, there is no pointer.
 #pragma once
 
+#include "base/Subscription.h"
 #include "client/Names.h"
 #include "platform/draw/Canvas.h"
 #include "platform/scene/Behaviour.h"

@@ -1,6 +1,7 @@
 // What the event handler does about players, monsters, drops and tokens.
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/presentation/GameEventHandler.h"
+#include "client/presentation/dolls/CharacterDoll.h"
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"

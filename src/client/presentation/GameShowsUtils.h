@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Delegate.h"
+#include "base/Subscription.h"
 #include "client/Names.h"
 #include "config/enums/Rating.h"
 

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "base/Delegate.h"
+#include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"
 #include "config/enums/PlayMode.h"
 

@@ -3,6 +3,7 @@
 // and sent with the next login, before the player's data are fetched.
 #pragma once
 
+#include "base/Task.h"
 #include "client/Names.h"
 #include "client/run/RunOptions.h"
 #include "protocol/Request.h"

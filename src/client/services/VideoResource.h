@@ -6,6 +6,7 @@
 // SetSoundEnable(false). A clip that is missing or broken counts as ended, so that no caller waits for it.
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/OwnerScope.h"
 #include "client/Names.h"
 

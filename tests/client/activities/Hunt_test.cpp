@@ -11,6 +11,7 @@
 #include "client/support/HeadlessRuns.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
+#include "platform/ui/Package.h"
 #include "ui/CatchMonster.h"
 
 namespace client {

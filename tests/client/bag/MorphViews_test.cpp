@@ -4,6 +4,7 @@
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/support/GameTest.h"
+#include "framework/mvc/UIManager.h"
 
 namespace client {
 namespace {

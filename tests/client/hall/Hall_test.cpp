@@ -1,3 +1,4 @@
+#include "platform/ui/Package.h"
 #include "ui/Hall.h"
 #include "client/app/Stages.h"
 #include "client/features/adventure/map/MapUnlockShows.h"

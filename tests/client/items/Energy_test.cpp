@@ -3,6 +3,7 @@
 #include "client/features/items/tokens/RecoveryTimer.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/utility/TimeFormulateHelper.h"
+#include "framework/event/EventDispatcher.h"
 #include "framework/time/TimeController.h"
 #include "network/SandboxServer.h"
 #include "protocol/Types.h"

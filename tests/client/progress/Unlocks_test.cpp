@@ -12,6 +12,7 @@
 #include "client/session/MsgWatcherManager.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/records/LevelDefine.h"
+#include "framework/localization/LocalizationManager.h"
 #include "network/NetManager.h"
 
 namespace client {

@@ -12,6 +12,7 @@
 #include "client/support/Elements.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "config/enums/MonsterRank.h"
+#include "config/enums/PlayMode.h"
 #include "config/records/GameplayLifeDefine.h"
 #include "config/records/RoleDefine.h"
 

@@ -19,6 +19,7 @@
 #include "config/records/GiftBagTriggerDefine.h"
 #include "config/records/GrowthRewardDefine.h"
 #include "config/records/SubscriptionServiceDefine.h"
+#include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeController.h"
 #include "platform/screen/Screen.h"

@@ -1,3 +1,4 @@
+#include "base/EngineLog.h"
 #include "platform/ui/Package.h"
 #include "UiTest.h"
 #include "platform/ui/Window.h"

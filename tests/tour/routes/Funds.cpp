@@ -11,6 +11,7 @@
 #include "client/features/shop/piggybank/views/PiggyBankActivePopView.h"
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
 #include "client/features/shop/store/ShopController.h"
+#include "framework/mvc/UIManager.h"
 #include "tour/Tour.h"
 
 namespace client {

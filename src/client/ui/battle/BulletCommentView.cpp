@@ -13,6 +13,7 @@
 #include "platform/time/Random.h"
 #include "platform/time/Time.h"
 #include "platform/time/Waits.h"
+#include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
 #include "ui/BattleInside.h"
 

@@ -16,6 +16,8 @@
 #include "client/presentation/ScoreEvents.h"
 #include "client/presentation/drops/DropEvents.h"
 #include "client/presentation/effects/ScreenEffectType.h"
+#include "client/run/RogueLikeGame.h"
+#include "client/run/RunOptions.h"
 #include "client/run/ScopedPause.h"
 #include "client/run/quests/RunQuestEvents.h"
 #include "client/services/AudioManager.h"

@@ -18,6 +18,7 @@
 #include "engine/navigation/GridMap2D.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/loop/Loop.h"
+#include "platform/ui/Package.h"
 #include "ui/BattleInside.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "client/features/adventure/pointsrace/WeekPlan.h"
 
 #include "base/EngineLog.h"
+#include "base/Text.h"
 #include "config/enums/Week.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
 #include "framework/time/TimeOfDay.h"

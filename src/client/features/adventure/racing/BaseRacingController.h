@@ -14,6 +14,7 @@
 #include "config/enums/Privilege.h"
 #include "config/enums/PublicRankType.h"
 #include "config/enums/UnlockConditionType.h"
+#include "framework/event/Event.h"
 #include "network/HeartbeatRetry.h"
 
 namespace config {

@@ -2,6 +2,7 @@
 // and at each daily settlement, for as long as its module is active.
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/OwnerScope.h"
 #include "client/features/adventure/ranks/RankData.h"
 #include "client/features/daily/activities/ActivityComponent.h"

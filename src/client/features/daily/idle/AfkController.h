@@ -9,6 +9,7 @@
 #include "client/features/daily/idle/AfkModel.h"
 #include "framework/mvc/BaseController.h"
 #include "network/HeartbeatRetry.h"
+#include "protocol/Types.h"
 
 #include <functional>
 #include <memory>

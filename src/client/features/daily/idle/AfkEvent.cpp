@@ -14,6 +14,7 @@
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeUtility.h"
+#include "protocol/Request.h"
 #include "protocol/Types.h"
 
 #include <algorithm>

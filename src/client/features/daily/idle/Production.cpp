@@ -1,6 +1,7 @@
 #include "client/features/daily/idle/Production.h"
 
 #include "base/Logger.h"
+#include "base/OrderedMap.h"
 #include "client/ui/common/UiFormatExtension.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 // Daily outputs as the idle screens show them. They are rounded as decimal numbers, halves away from zero.
 #pragma once
 
+#include "base/OrderedMap.h"
 #include "client/features/daily/idle/AfkModel.h"
 
 namespace client {

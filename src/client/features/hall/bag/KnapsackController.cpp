@@ -8,6 +8,7 @@
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/services/NamedSteps.h"
 #include "config/Global.h"
+#include "config/enums/MessageType.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "protocol/Request.h"

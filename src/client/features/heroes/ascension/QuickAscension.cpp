@@ -7,6 +7,8 @@
 #include "client/features/heroes/stones/SkillStoneController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/ui/common/MessageBoxView.h"
+#include "config/Global.h"
+#include "config/records/GlobalDefine.h"
 
 #include <algorithm>
 #include <map>

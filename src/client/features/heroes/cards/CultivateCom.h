@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/Delegate.h"
+#include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"
 #include "ui/General.h"
 

@@ -5,6 +5,7 @@
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/heroes/roster/HeroSkin.h"
 #include "framework/mvc/BaseModel.h"
+#include "protocol/Types.h"
 
 namespace protocol {
 struct HeroData;

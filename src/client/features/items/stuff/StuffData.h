@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Object.h"
+#include "base/Text.h"
 #include "config/enums/GoodsType.h"
 #include "config/enums/Quality.h"
 #include "config/records/UIJumpWnd.h"

@@ -6,6 +6,7 @@
 //   UnlockManager::Instance().GetUnlocker<AfkUnlocker>()->AfkUnlockState
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/OrderedMap.h"
 #include "client/features/progress/unlocks/UnlockerBase.h"
 #include "engine/core/Singleton.h"

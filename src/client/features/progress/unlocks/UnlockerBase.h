@@ -8,6 +8,7 @@
 //   }
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/OwnerScope.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "framework/event/Event.h"

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "base/OrderedMap.h"
+#include "base/Task.h"
 #include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"
 #include "config/enums/Token.h"

@@ -1,6 +1,7 @@
 // Shops that are open while an activity runs. The hall has a button for them.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "client/archive/Archive.h"
 #include "client/features/daily/activities/ActivityPopups.h"
 #include "client/features/daily/activities/ScheduleActivityBase.h"

@@ -7,6 +7,7 @@
 // capsules: "0" gets the best one, and "0Boom" its burst.
 #pragma once
 
+#include "base/Delegate.h"
 #include "base/OwnerScope.h"
 #include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"

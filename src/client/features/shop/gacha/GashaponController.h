@@ -13,6 +13,7 @@
 #include "client/features/shop/gacha/GashaponModel.h"
 #include "client/services/FrameBatch.h"
 #include "framework/mvc/BaseController.h"
+#include "protocol/Types.h"
 
 #include <memory>
 #include <set>

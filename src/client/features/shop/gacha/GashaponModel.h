@@ -5,6 +5,7 @@
 #include "client/archive/Archive.h"
 #include "client/features/shop/gacha/GashaponPool.h"
 #include "framework/mvc/BaseModel.h"
+#include "protocol/Types.h"
 
 #include <deque>
 #include <map>

@@ -2,6 +2,7 @@
 // chooses the items.
 #pragma once
 
+#include "base/OrderedMap.h"
 #include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"
 #include "framework/mvc/BaseController.h"

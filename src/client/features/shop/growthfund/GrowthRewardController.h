@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/OrderedMap.h"
+#include "base/Task.h"
 #include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"
 #include "framework/mvc/BaseController.h"

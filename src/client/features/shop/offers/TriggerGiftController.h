@@ -6,6 +6,7 @@
 
 #include "client/features/shop/offers/TriggerGift.h"
 #include "framework/mvc/BaseController.h"
+#include "protocol/Code.h"
 
 #include <memory>
 #include <set>

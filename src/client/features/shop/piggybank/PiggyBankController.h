@@ -1,6 +1,7 @@
 // Piggy banks. A bank fills with gems while the player does its quest, and is sold by a timed gift once it is full.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/features/shop/offers/TriggerGift.h"
 #include "framework/mvc/BaseController.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/features/shop/store/Commodity.h"
+#include "protocol/Types.h"
 
 namespace config {
 struct SubscriptionServiceDefine;

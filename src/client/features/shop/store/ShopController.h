@@ -10,6 +10,7 @@
 #include "client/features/shop/store/ShopData.h"
 #include "config/enums/ShopType.h"
 #include "framework/mvc/BaseController.h"
+#include "protocol/Types.h"
 
 #include <map>
 #include <memory>

@@ -7,6 +7,7 @@
 #include "client/services/Requests.h"
 #include "config/enums/ItemChangeReason.h"
 #include "framework/mvc/BaseController.h"
+#include "protocol/Push.h"
 
 #include <cstdint>
 #include <functional>

@@ -1,6 +1,7 @@
 #include "client/features/social/friends/FriendsController.h"
 
 #include "base/Exceptions.h"
+#include "base/Logger.h"
 #include "client/archive/Archive.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/PlayerController.h"

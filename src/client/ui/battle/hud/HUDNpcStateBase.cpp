@@ -1,5 +1,6 @@
 #include "client/ui/battle/hud/HUDNpcStateBase.h"
 
+#include "platform/ui/Package.h"
 #include "ui/BattleInside.h"
 
 namespace client {

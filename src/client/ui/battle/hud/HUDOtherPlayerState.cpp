@@ -7,6 +7,7 @@
 #include "config/records/HeroDefine.h"
 #include "config/records/RoleDefine.h"
 #include "framework/localization/LocalizationManager.h"
+#include "platform/ui/Package.h"
 #include "ui/BattleInside.h"
 
 namespace client {

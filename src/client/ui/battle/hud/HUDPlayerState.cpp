@@ -12,6 +12,7 @@
 #include "config/records/SoundDefine.h"
 #include "framework/event/EventDispatcher.h"
 #include "platform/time/Time.h"
+#include "platform/ui/Package.h"
 #include "ui/BattleInside.h"
 
 #include <cmath>

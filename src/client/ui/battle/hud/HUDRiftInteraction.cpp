@@ -4,6 +4,7 @@
 #include "client/ui/battle/hud/BattleHUDView.h"
 #include "config/records/RiftDefine.h"
 #include "framework/localization/LocalizationManager.h"
+#include "platform/ui/Package.h"
 #include "ui/BattleInside.h"
 
 namespace client {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Subscription.h"
+#include "client/Names.h"
 #include "ui/BattleRoom.h"
 
 namespace battle {

@@ -1,6 +1,7 @@
 // How the rooms' windows show a relic: its icon, a slot that takes one, and an entry of the relic picker.
 #pragma once
 
+#include "client/Names.h"
 #include "ui/BattleRoom.h"
 
 namespace battle {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/Subscription.h"
+#include "client/Names.h"
 #include "client/ui/battle/story/DramaLine.h"
 #include "ui/BattleInside.h"
 

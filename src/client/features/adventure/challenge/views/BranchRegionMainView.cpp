@@ -14,6 +14,7 @@
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "platform/ui/Controller.h"
+#include "platform/ui/Package.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "config/records/RegionPlotDefine.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/Package.h"
 
 namespace client {
 

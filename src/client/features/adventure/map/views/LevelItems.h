@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/features/adventure/map/LevelData.h"
+#include "config/enums/GoodsType.h"
 #include "ui/Level.h"
 
 namespace config {

@@ -2,6 +2,7 @@
 // the run.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "client/features/adventure/map/LevelData.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/progress/quests/QuestData.h"

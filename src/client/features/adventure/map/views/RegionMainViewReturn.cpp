@@ -13,6 +13,7 @@
 #include "client/ui/common/ShowSteps.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "platform/time/Waits.h"
+#include "platform/ui/Package.h"
 
 namespace client {
 

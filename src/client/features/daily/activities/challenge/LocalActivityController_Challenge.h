@@ -5,6 +5,7 @@
 #include "client/features/daily/activities/challenge/ChallengeQuests.h"
 #include "client/features/daily/activities/local/LocalPopups.h"
 #include "framework/mvc/BaseController.h"
+#include "protocol/Types.h"
 
 namespace client {
 

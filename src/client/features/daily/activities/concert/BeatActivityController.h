@@ -2,6 +2,7 @@
 // exchanges. What the player has seen of one is kept on the device.
 #pragma once
 
+#include "base/OrderedMap.h"
 #include "base/SetDescription.h"
 #include "base/TypeInfo.h"
 #include "client/archive/Archive.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Delegate.h"
+#include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"
 
 namespace client {

@@ -4,6 +4,7 @@
 #include "base/Subscription.h"
 #include "client/features/daily/activities/local/Activity.h"
 #include "framework/mvc/BaseController.h"
+#include "protocol/Types.h"
 
 #include <map>
 #include <set>

@@ -5,6 +5,7 @@
 #include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "config/enums/ActivityType.h"
 #include "config/records/ActivityCollectionDefine.h"
+#include "protocol/Types.h"
 
 #include <algorithm>
 

@@ -6,6 +6,7 @@
 #include "client/features/daily/activities/ActivityPopups.h"
 #include "client/features/daily/activities/local/Activity.h"
 #include "framework/mvc/BaseModel.h"
+#include "protocol/Types.h"
 
 namespace client {
 

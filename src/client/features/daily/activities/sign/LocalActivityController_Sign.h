@@ -5,6 +5,7 @@
 #include "client/features/daily/activities/sign/SignQuests.h"
 #include "config/records/ActivityCollectionDefine.h"
 #include "framework/mvc/BaseController.h"
+#include "protocol/Types.h"
 
 namespace client {
 

@@ -7,6 +7,8 @@
 //   ListFodderIcon: the costs as reward cells, with the amounts that the player holds
 #pragma once
 
+#include "base/Delegate.h"
+#include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"
 
 #include <string>

@@ -4,6 +4,7 @@
 #include "client/features/daily/idle/Production.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/HostedModel.h"
+#include "platform/tween/Tween.h"
 
 namespace platform::ui::AfkSystem {
 class UI_AfkTreasureInfoWnd;

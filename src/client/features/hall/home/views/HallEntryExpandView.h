@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"
+#include "platform/ui/List.h"
 
 namespace platform::ui::Hall {
 class UI_BtnGiftBagEntry;

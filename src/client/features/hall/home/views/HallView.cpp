@@ -9,6 +9,7 @@
 #include "client/features/daily/activities/challenge/LocalActivityController_Challenge.h"
 #include "client/features/daily/activities/sign/LocalActivityController_Sign.h"
 #include "client/features/daily/activities/theme/ThemeActivityController.h"
+#include "client/features/daily/activities/views/ThemeActivityEntry.h"
 #include "client/features/daily/dailysign/DailySignController.h"
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/hall/home/HallEvents.h"

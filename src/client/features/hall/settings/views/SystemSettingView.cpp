@@ -23,6 +23,7 @@
 #include "framework/reddot/RPath.h"
 #include "platform/system/Device.h"
 #include "platform/time/Time.h"
+#include "platform/ui/Package.h"
 #include "ui/SettingsView.h"
 
 namespace client {

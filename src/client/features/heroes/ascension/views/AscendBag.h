@@ -2,6 +2,7 @@
 // fodder and the items of the target's kind, of which taps put materials into the slots.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "base/Task.h"
 #include "client/features/heroes/ascension/AscendWrapper.h"
 #include "client/features/heroes/ascension/views/MaterialPick.h"

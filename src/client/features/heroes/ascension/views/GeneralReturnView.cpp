@@ -4,6 +4,7 @@
 #include "client/features/heroes/cards/CultivateCom.h"
 #include "client/features/heroes/morph/IMorphable.h"
 #include "client/features/heroes/weapons/WeaponEvents.h"
+#include "client/features/items/cells/CellParts.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/ui/common/FillList.h"

@@ -4,6 +4,7 @@
 #include "client/features/heroes/ascension/views/MaterialPick.h"
 #include "client/features/heroes/cards/CardWidgets.h"
 #include "client/features/heroes/stones/SkillStone.h"
+#include "client/ui/common/HostedModel.h"
 #include "ui/SkillStoneCultivation.h"
 
 namespace client {

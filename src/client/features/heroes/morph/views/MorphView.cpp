@@ -5,6 +5,7 @@
 #include "client/features/heroes/morph/MorphEvents.h"
 #include "client/features/heroes/morph/views/MorphBag.h"
 #include "client/features/heroes/morph/views/MorphSuccessView.h"
+#include "client/features/items/cells/CellParts.h"
 #include "client/features/items/popups/GoodsPopupView.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/StuffDataUtility.h"

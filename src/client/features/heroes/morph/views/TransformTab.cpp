@@ -2,6 +2,7 @@
 
 #include "client/features/heroes/morph/views/MatTransformView.h"
 #include "client/features/heroes/morph/views/MorphBag.h"
+#include "client/features/items/cells/CellParts.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/ui/common/MessageBoxView.h"

@@ -1,6 +1,7 @@
 // The hall's page with the talent tree that all heroes share. It grows from the bottom up, and level lines part it.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "client/features/hall/home/views/HallPage.h"
 #include "client/features/heroes/talents/PublicTalentModel.h"
 #include "client/services/FrameBatch.h"

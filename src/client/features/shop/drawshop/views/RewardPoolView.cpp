@@ -4,6 +4,7 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/ShopDrawDefine.h"
+#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 

@@ -13,6 +13,7 @@
 #include "framework/mvc/UIManager.h"
 #include "framework/mvc/ViewCmd.h"
 #include "framework/resource/ModelResource.h"
+#include "protocol/Types.h"
 
 namespace client {
 

@@ -4,6 +4,7 @@
 #include "client/features/shop/drawshop/ShopDrawController.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/HostedModel.h"
+#include "protocol/Types.h"
 
 namespace platform::ui::ShopDraw {
 class UI_ShopDrawMain;

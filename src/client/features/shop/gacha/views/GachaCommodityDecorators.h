@@ -2,6 +2,7 @@
 // that may close or take wishes, and type 6 only draws several at once.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "client/features/shop/gacha/GashaponPool.h"
 #include "client/features/shop/store/views/CommodityDecorators.h"
 #include "client/services/FrameBatch.h"

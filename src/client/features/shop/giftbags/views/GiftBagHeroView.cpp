@@ -11,6 +11,7 @@
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/HeroDefine.h"
+#include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 

@@ -2,6 +2,7 @@
 // differ in what they sell.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "client/features/shop/monthcards/views/MonthCardItems.h"
 #include "client/features/shop/store/CommodityFactory.h"
 #include "client/ui/common/ComponentDecorator.h"

@@ -5,6 +5,7 @@
 #include "client/features/items/stuff/StuffData.h"
 #include "client/services/FrameBatch.h"
 #include "client/ui/common/ComponentDecorator.h"
+#include "platform/ui/List.h"
 
 namespace client {
 

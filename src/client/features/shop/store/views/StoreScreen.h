@@ -2,6 +2,7 @@
 // shop window and the canteen each put one into their own frame.
 #pragma once
 
+#include "base/OwnerScope.h"
 #include "client/features/shop/store/views/StoreHall.h"
 #include "client/services/FrameBatch.h"
 #include "ui/ShopView.h"

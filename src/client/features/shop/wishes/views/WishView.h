@@ -3,6 +3,7 @@
 
 #include "client/features/shop/wishes/WishData.h"
 #include "client/ui/common/FGUIBase.h"
+#include "config/enums/Quality.h"
 
 #include <vector>
 

@@ -7,13 +7,15 @@ function(packaged_assets)
   set(configuration ${CMAKE_BINARY_DIR}/data/config)
   set(battle ${CMAKE_BINARY_DIR}/data/battle)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${root}/data/ui/* ${root}/data/assets/*)
+  list_of(files_list assets ${files})
   set(art ${CMAKE_BINARY_DIR}/data/art)
   file(GLOB_RECURSE art_sources CONFIGURE_DEPENDS ${root}/data/art/*.py ${root}/tools/art/*.py ${root}/data/battletables/*.json)
+  list_of(art_list art ${art_sources})
   add_custom_command(OUTPUT ${art}.made
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${art}
     COMMAND python3 -B ${root}/tools/art ${root}/data/art ${art}
     COMMAND ${CMAKE_COMMAND} -E touch ${art}.made
-    DEPENDS ${art_sources}
+    DEPENDS ${art_sources} ${art_list}
     COMMENT "Making models and effects")
   set(sounds ${CMAKE_BINARY_DIR}/data/sounds)
   file(GLOB sound_sources CONFIGURE_DEPENDS ${root}/data/sounds/*.py)
@@ -40,7 +42,7 @@ function(packaged_assets)
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${clips} ${folder}/VideoClips
     COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${battle} ${folder}/Res/Configs
     COMMAND ${CMAKE_COMMAND} -E touch ${folder}/made
-    DEPENDS ${files} ${art}.made ${sounds}.made ${clips}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
+    DEPENDS ${files} ${files_list} ${art}.made ${sounds}.made ${clips}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
     COMMENT "Putting the assets together")
   add_custom_target(assets ALL
     COMMAND python3 ${root}/tools/build_info.py ${folder}/BuildInfo/gitinfo.json

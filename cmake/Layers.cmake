@@ -157,6 +157,14 @@ function(test_program NAME LABEL)
   set_tests_properties(${NAME} PROPERTIES LABELS "${LABEL}")
 endfunction()
 
+# Returns a file that lists the given ones. A command that depends on them also depends on it, so that it runs again after
+# one was removed.
+function(list_of OUT NAME)
+  set(list ${CMAKE_BINARY_DIR}/inputs/${NAME}.txt)
+  file(CONFIGURE OUTPUT ${list} CONTENT "${ARGN}" @ONLY) # keeps its time if nothing has changed
+  set(${OUT} ${list} PARENT_SCOPE)
+endfunction()
+
 # The sources of a layer that tools/generate/NAME.py generates from data/NAME/, or from the layer's DATA folder. With --list
 # the script prints their names. Otherwise it writes them to the given folder, except for unchanged files, so that these
 # aren't compiled again.
@@ -171,9 +179,10 @@ function(generated_sources OUT NAME FOLDER)
   list(TRANSFORM names PREPEND ${CMAKE_BINARY_DIR}/generated/${NAME}/ OUTPUT_VARIABLE files)
   file(GLOB_RECURSE inputs CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${FOLDER}/*)
   list(FILTER inputs EXCLUDE REGEX "_layout\\.json$") # layouts are only read at run time
+  list_of(inputs_list generated-${NAME} ${inputs})
   add_custom_command(OUTPUT ${files}
     COMMAND python3 ${script} ${CMAKE_BINARY_DIR}/generated/${NAME}
-    DEPENDS ${script} ${PROJECT_SOURCE_DIR}/tools/generate/tables.py ${inputs}
+    DEPENDS ${script} ${PROJECT_SOURCE_DIR}/tools/generate/tables.py ${inputs} ${inputs_list}
     COMMENT "Generating sources of ${NAME}")
   set_property(DIRECTORY ${PROJECT_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${script} ${inputs})
   set(${OUT} ${files} PARENT_SCOPE)

@@ -3,6 +3,7 @@
 #include "Sample.h"
 #include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
+#include "platform/ui/Shapes.h"
 #include "platform/ui/Theme.h"
 
 #include <algorithm>

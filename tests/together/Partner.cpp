@@ -19,6 +19,7 @@
 #include "framework/event/EventDispatcher.h"
 #include "network/SandboxServer.h"
 #include "platform/ui/Root.h"
+#include "platform/ui/TextField.h"
 
 #include <algorithm>
 #include <chrono>

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "battle/shell/IComplexShows.h"
+#include "battle/shell/ShowTypes.h"
 #include "client/presentation/GameShowsBase.h"
 #include "client/ui/battle/hud/HUDRiftInteraction.h"
 #include "platform/scene/SceneObject.h"

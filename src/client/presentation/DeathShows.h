@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/presentation/GameShowsBase.h"
+#include "platform/math/Vector3.h"
 
 namespace battle {
 class IPlayerCreatureInfo;

@@ -9,6 +9,7 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/support/GameTest.h"
 #include "framework/time/TimeUtility.h"
+#include "platform/ui/Controller.h"
 
 namespace client {
 namespace {

@@ -17,6 +17,7 @@
 #include "config/enums/RefreshType.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeUtility.h"
+#include "platform/ui/Controller.h"
 #include "protocol/Push.h"
 
 namespace client {

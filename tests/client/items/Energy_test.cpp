@@ -1,6 +1,7 @@
 #include "ItemTest.h"
 
 #include "client/features/items/tokens/RecoveryTimer.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "framework/event/EventDispatcher.h"

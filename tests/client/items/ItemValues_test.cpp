@@ -1,6 +1,7 @@
 #include "ItemTest.h"
 
 #include "client/features/items/stuff/DropController.h"
+#include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/GiftPack.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/Monster.h"

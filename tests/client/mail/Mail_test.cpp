@@ -13,6 +13,7 @@
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeController.h"
 #include "network/SandboxServer.h"
+#include "platform/ui/Controller.h"
 
 namespace client {
 namespace {

@@ -13,6 +13,7 @@
 #include "config/records/RacingTrophyGroupsDefine.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/time/TimeScale.h"
+#include "platform/ui/Controller.h"
 #include "platform/ui/List.h"
 #include "platform/ui/ScrollPane.h"
 #include "protocol/Types.h"

@@ -7,6 +7,7 @@
 #include "config/enums/Token.h"
 #include "framework/localization/CultureInfo.h"
 #include "framework/time/TimeUtility.h"
+#include "platform/ui/Controller.h"
 #include "protocol/Types.h"
 
 namespace client {

@@ -4,6 +4,7 @@
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/hall/binding/BindAccountPopupViewEject.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/sdk/AccountModule.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/ui/boot/BindAccountPopupView.h"
 #include "client/ui/common/ApplicationUtil.h"

@@ -6,6 +6,7 @@
 #include "client/support/GameTest.h"
 #include "framework/time/TimeUtility.h"
 #include "network/SandboxServer.h"
+#include "platform/ui/Controller.h"
 
 namespace client {
 namespace {

@@ -1,6 +1,8 @@
 #include "base/EngineLog.h"
+#include "platform/ui/Button.h"
 #include "platform/ui/Package.h"
 #include "UiTest.h"
+#include "platform/ui/Shapes.h"
 #include "platform/ui/Window.h"
 
 using namespace platform;

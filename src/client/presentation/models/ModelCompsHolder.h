@@ -5,6 +5,7 @@
 // It lists every renderer below it but those of the child "Shadow", which follows the child "Mesh/Root" on the ground.
 #pragma once
 
+#include "base/TypeInfo.h"
 #include "client/Names.h"
 #include "platform/render/Renderer.h"
 #include "platform/scene/SceneObject.h"

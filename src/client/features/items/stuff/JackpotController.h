@@ -1,6 +1,7 @@
 // What jackpots may drop, for display.
 #pragma once
 
+#include "client/Names.h"
 #include "client/features/items/stuff/StuffData.h"
 #include "framework/mvc/BaseController.h"
 

@@ -15,6 +15,7 @@
 #include "framework/time/TimeEventController.h"
 #include "framework/time/TimeEvents.h"
 #include "network/PushMessageHandlers.h"
+#include "platform/ui/TextField.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "base/Subscription.h"
 #include "client/Names.h"
 #include "client/ui/battle/story/DramaLine.h"
+#include "platform/math/Vector3.h"
 #include "ui/BattleInside.h"
 
 namespace client {

@@ -5,6 +5,7 @@
 #include "client/features/heroes/retinues/views/RetinueMainView.h"
 #include "client/features/heroes/roster/HeroDataHelper.h"
 #include "client/features/heroes/roster/HeroEvents.h"
+#include "client/features/heroes/roster/HeroUnlockers.h"
 #include "client/features/heroes/roster/views/AttributePopupView.h"
 #include "client/features/heroes/roster/views/HeroCostumeView.h"
 #include "client/features/heroes/roster/views/HeroPage.h"

@@ -10,6 +10,7 @@
 #include "config/enums/PurchasePopupType.h"
 #include "config/records/GiftBagTriggerDefine.h"
 #include "framework/mvc/BaseController.h"
+#include "platform/ui/Controller.h"
 
 #include <algorithm>
 

@@ -10,6 +10,7 @@
 #include "client/ui/common/FGUIUtility.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
+#include "platform/ui/Shapes.h"
 
 namespace client {
 

@@ -114,11 +114,11 @@ void BattlePassActivityHelper::FillPages() {
 }
 
 void BattlePassActivityHelper::FillExpBar(ui::ProgressBar& bar) {
-    bar.SetMax(std::max(1, Data().CurLevelMaxExp()));
-    bar.SetValue(Data().PassExp());
-    FillChildren(bar, {{"value", [&](ui::TextField& text) {
-                            RefreshValues(&text, {{"cur", Data().PassExp()}, {"max", Data().CurLevelMaxExp()}});
-                        }}});
+    const int32_t most = Data().CurLevelMaxExp();
+    const int32_t exp = std::min(Data().PassExp(), most); // it still grows after the last extra reward
+    bar.SetMax(std::max(1, most));
+    bar.SetValue(exp);
+    FillChildren(bar, {{"value", [&](ui::TextField& text) { RefreshValues(&text, {{"cur", exp}, {"max", most}}); }}});
 }
 
 // --- the paid tiers

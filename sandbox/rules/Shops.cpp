@@ -37,8 +37,8 @@ using config::ShopCommodityDefine;
 
 namespace {
 
-// Whether the item would do nothing for the player: a picture or an outfit that they have, or the dream pieces of a hero
-// who is wide awake.
+// Whether the item would do nothing for the player: a picture or an outfit that they have, or the dream pieces of a
+// hero who is wide awake.
 bool IsUseless(Account& account, GoodsType type, int32_t id) {
     const StuffCollection& own = account.Get<StuffCollection>();
     switch (type) {
@@ -57,8 +57,7 @@ bool IsUseless(Account& account, GoodsType type, int32_t id) {
 // Commodities in a shared pool are offered one at a time; each refresh selects another one than it replaces. What the
 // player has been shown stays until then, even if its conditions no longer hold.
 std::vector<int32_t> Choose(Account& account, const Shop& shop, const Shop& before,
-                            const std::vector<ShopCommodity>& replaced,
-                            const config::ShopCatalogueDefine& catalogue) {
+                            const std::vector<ShopCommodity>& replaced, const config::ShopCatalogueDefine& catalogue) {
     std::vector<int32_t> chosen;
     std::map<int32_t, std::vector<int32_t>> pools;
     for (const int32_t id : catalogue.CommodityID) {
@@ -122,8 +121,7 @@ Shop ShopOf(Account& account, int32_t id, std::vector<ShopCommodity> replaced) {
     if (!config) return shop;
     const int64_t now = Clock::Seconds();
     Shop before = account.Get<ShopData>().Shops.GetOr(id);
-    if (before.NextRefreshTime != 0 && now >= before.NextRefreshTime)
-        replaced = std::exchange(before.Commodities, {});
+    if (before.NextRefreshTime != 0 && now >= before.NextRefreshTime) replaced = std::exchange(before.Commodities, {});
     if (before.NextManualRefreshTime == 0 || now < before.NextManualRefreshTime)
         shop.RefreshTimes = before.RefreshTimes;
     shop.NextRefreshTime = NextRefresh(config->RefreshType.Get(0));
@@ -225,8 +223,7 @@ ANSWER(RefreshShopByHand) {
         return !config->NoRefreshShopCatalogueID.Contains(commodity.CatalogueId);
     });
     account.Change<ShopData>().Shops[request.ShopId] = shop;
-    reply.ShopInfo = account.Change<ShopData>().Shops[request.ShopId] =
-        ShopOf(account, request.ShopId, replaced);
+    reply.ShopInfo = account.Change<ShopData>().Shops[request.ShopId] = ShopOf(account, request.ShopId, replaced);
     return Code::Success;
 }
 

@@ -27,6 +27,7 @@ namespace client {
 
 class BattleFigureView;
 class BeatMainView;
+class BulletCommentView;
 class ChatBubbleView;
 class GameMainView;
 class VirtualJoystickView;
@@ -74,7 +75,7 @@ void DeathShows::OnPlayerDieEvent(battle::IPlayerCreatureInfo*) {
     BattleHUDView::Clear();
     for (const int32_t view :
          {UIID::GetID<VirtualJoystickView>(), UIID::GetID<GameMainView>(), UIID::GetID<BattleFigureView>(),
-          UIID::GetID<ChatBubbleView>(), UIID::GetID<BeatMainView>()})
+          UIID::GetID<ChatBubbleView>(), UIID::GetID<BeatMainView>(), UIID::GetID<BulletCommentView>()})
         UIManager::Instance().Close(view);
     if (camera_ && player)
         MoveCamera(*camera_.Get(), FixedPointExtension::ToEngineVector3(player->TransformInfo()->Position()));

@@ -184,6 +184,7 @@ function(generated_sources OUT NAME FOLDER)
     COMMAND python3 ${script} ${CMAKE_BINARY_DIR}/generated/${NAME}
     DEPENDS ${script} ${PROJECT_SOURCE_DIR}/tools/generate/tables.py ${inputs} ${inputs_list}
     COMMENT "Generating sources of ${NAME}")
+  add_custom_target(generated_${NAME} DEPENDS ${files}) # at once: a layer's own commands wait for the layers below it
   set_property(DIRECTORY ${PROJECT_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${script} ${inputs})
   set(${OUT} ${files} PARENT_SCOPE)
 endfunction()

@@ -61,15 +61,9 @@ using FixedPointExtension::ToEngineVector3;
 
 namespace {
 
-// The lessons of the first fight that also have a text for players with a keyboard.
-constexpr int32_t FirstLesson = 321;
-constexpr int32_t LastLesson = 324;
-constexpr int32_t FirstLessonWithKeys = 326;
-
-int32_t LessonText(int32_t textID) {
-    const bool hasKeys = textID >= FirstLesson && textID <= LastLesson && Input::HasKeyboard();
-    return hasKeys ? textID - FirstLesson + FirstLessonWithKeys : textID;
-}
+// Texts of the first lesson.
+constexpr int32_t WalkingLesson = 321;
+constexpr int32_t WalkingLessonWithKeys = 326;
 
 constexpr int32_t OneRelicText = 12560;
 constexpr int32_t SeveralRelicsText = 12591;
@@ -217,7 +211,8 @@ void ComplexShows::OpenUI(UIType uiType, int32_t localizerID, std::string_view i
     const bool isTip = uiType == UIType::GuideTips_Top || uiType == UIType::GuideTips_Mid;
     const auto view = UIManager::Instance().Show(id, isTip ? ViewParams{Value(UntilClosed)} : ViewParams{});
     if (!view) return;
-    FGUIHelper::SetDefaultText(*view, LessonText(localizerID));
+    FGUIHelper::SetDefaultText(*view, localizerID == WalkingLesson && Input::HasKeyboard() ? WalkingLessonWithKeys
+                                                                                          : localizerID);
     FGUIHelper::SetDefaultImg(*view, imgName);
     openUI_.push_back(id);
     GAME_LOG("ComplexShows.OpenUI:{0}", uiType);

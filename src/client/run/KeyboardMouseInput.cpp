@@ -9,7 +9,6 @@
 namespace client {
 
 using platform::Input;
-using platform::Key;
 
 bool KeyboardMouseInput::GetTouchDown(DeviceInputType) {
     return Input::IsPointerDown();
@@ -27,26 +26,19 @@ void KeyboardMouseInput::BeginUpdate() {
     if (allowed_.move && (stick.x != 0 || stick.y != 0)) {
         isJoyWorkLastFrame_ = true;
         const float length = std::sqrt(stick.x * stick.x + stick.y * stick.y);
-        lastWay_ = stick / length;
         const float speed = length > 1e-5f ? ARPGBasicConfig::Instance().MoveBlendCurve.Evaluate(length) / length : 0;
         InputDispacher::PlayerMove({stick.x * speed, stick.y * speed});
-    } else if (allowed_.shield && Input::IsKeyHeld(Key::R)) {
-        isJoyWorkLastFrame_ = true;
-        InputDispacher::PlayerShield();
     } else if (std::exchange(isJoyWorkLastFrame_, false)) {
         InputDispacher::PlayerMove({});
     }
 
-    const bool isRollKey = Input::IsKeyDown(Key::F);
-    const float x = isRollKey ? lastWay_.x : Input::Axis("RightHorizontal");
-    const float z = isRollKey ? lastWay_.y : Input::Axis("RightVertical");
+    const float x = Input::Axis("RightHorizontal");
+    const float z = Input::Axis("RightVertical");
     if (const float length = std::sqrt(x * x + z * z); allowed_.roll && length > 0.5f)
         InputDispacher::PlayerRoll({x / length, 0, z / length});
 
-    if (allowed_.special && (Input::IsControllerButtonDown(0) || Input::IsKeyDown(Key::Q)))
-        InputDispacher::PlayerSpecial();
-    if (allowed_.smash && (Input::IsControllerButtonDown(1) || Input::IsKeyDown(Key::E)))
-        InputDispacher::PlayerSmash();
+    if (allowed_.special && Input::IsControllerButtonDown(0)) InputDispacher::PlayerSpecial();
+    if (allowed_.smash && Input::IsControllerButtonDown(1)) InputDispacher::PlayerSmash();
     for (int32_t offer = 0; offer < 2; offer++) {
         if (allowed_.keeper < 0 || !Input::IsControllerButtonDown(4 + offer)) continue;
         InputDispacher::Purchase(allowed_.keeper, battle::PurchaseAction::Select, offer);

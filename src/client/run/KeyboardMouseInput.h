@@ -12,7 +12,6 @@ public:
         bool roll = true;
         bool smash = true;
         bool special = true;
-        bool shield = true;
         int32_t keeper = -1; // the event of the keeper whose window is open
     };
 
@@ -29,8 +28,7 @@ public:
 
 private:
     Actions allowed_;
-    bool isJoyWorkLastFrame_ = false; // a stop must be sent when the axes return to zero, and to lower the shield
-    platform::Vector2 lastWay_{0, 1}; // in which the F key rolls
+    bool isJoyWorkLastFrame_ = false; // a stop must be sent when the axes return to zero
 };
 
 } // namespace client

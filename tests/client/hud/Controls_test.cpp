@@ -271,18 +271,6 @@ TEST_F(ControlsTest, KeysAndControllerObeyTheSwitchesOfTheGestures) {
     pressButton(1);
     pressButton(0);
     EXPECT_EQ(Sent(), "smash special");
-    const auto pressKey = [&](Key key) {
-        for (const bool isDown : {true, false}) {
-            Devices::Press(key, isDown);
-            game.Run(0.05);
-        }
-    };
-    for (const Key key : {Key::E, Key::Q, Key::F, Key::R}) pressKey(key);
-    EXPECT_EQ(Sent(), "smash special roll") << "the shield belongs to dragging";
-    EXPECT_GT(lastVector.x, 0.9f) << "the way of the last steps";
-    EventDispatcher::TriggerEvent(EventDef::EnableJoystickDragging, true);
-    pressKey(Key::R);
-    EXPECT_EQ(Sent(), "shield stop");
     {
         const Subscription pause = ScopedPause::Hold();
         pressButton(1);

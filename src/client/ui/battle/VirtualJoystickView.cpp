@@ -154,13 +154,11 @@ void VirtualJoystickView::Update() {
 
 void VirtualJoystickView::UpdateKeys(bool isWindowShown) {
     // A tutorial pauses the run until the player uses the skill that it explains.
-    const bool canAct = isWindowShown && (IsRunGoingOn() || battle::GameEnvironment::IsGuideAwaitingInput()) &&
-                        !ui::Root::Inst().Focus(); // then the keys are a text
+    const bool canAct = isWindowShown && (IsRunGoingOn() || battle::GameEnvironment::IsGuideAwaitingInput());
     keys_.Allow({.move = isWindowShown && CanMove(),
                  .roll = canAct && isSlidingEnabled_,
                  .smash = canAct && isClickingEnabled_,
                  .special = canAct && main_->m_btnSpecial->IsShown(),
-                 .shield = canAct && isDraggingEnabled_ && !holding_,
                  .keeper = RogueLikeGame::Instance().IsGamePaused() ? -1 : RoomView::OpenEvent()});
     keys_.BeginUpdate();
 }

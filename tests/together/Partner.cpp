@@ -118,14 +118,17 @@ void Partner::StartProgram(TestAccount account) {
 // --- the way into the run
 
 // In real time, because it depends on the others.
-void Partner::WaitUntil(const std::function<bool()>& condition, std::string_view what) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
-    while (!condition()) {
-        if (std::chrono::steady_clock::now() > end)
-            throw std::runtime_error(Format("{0} doesn't come; open windows:{1}", what, OpenWindows()));
-        game_->Step(0.01);
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+void Partner::WaitUntil(const std::function<bool()>& condition, std::string_view what, int minutes) {
+    for (; minutes > 0; minutes--) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        while (std::chrono::steady_clock::now() < end) {
+            if (condition()) return;
+            game_->Step(0.01);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        journal_.Tell(Format("waits for {0}", what)); // shows that the process doesn't hang
     }
+    throw std::runtime_error(Format("{0} doesn't come; open windows:{1}", what, OpenWindows()));
 }
 
 void Partner::OpenRooms(bool isDuel) {
@@ -158,7 +161,8 @@ void Partner::Meet(const RunPlan& plan) {
 void Partner::MeetIn(const std::string& file, bool isDuel, int players) {
     const std::filesystem::path path = folder_ / file;
     if (seat_ != 0) {
-        WaitUntil([&] { return std::filesystem::exists(path); }, "the room's number");
+        constexpr int LongestRuns = 15; // the host may still be in the last ones, perhaps alone
+        WaitUntil([&] { return std::filesystem::exists(path); }, "the room's number", LongestRuns);
         number_ = ReadFile(path).value();
         OpenRooms(isDuel);
         return Join(number_);

@@ -33,7 +33,7 @@ private:
     void MeetIn(const std::string& file, bool isDuel, int players);
     void Join(const std::string& room);
     void OpenRooms(bool isDuel);
-    void WaitUntil(const std::function<bool()>& condition, std::string_view what);
+    void WaitUntil(const std::function<bool()>& condition, std::string_view what, int minutes = 2);
 
     // In the run.
     void WatchRooms();

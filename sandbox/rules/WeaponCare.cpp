@@ -99,6 +99,7 @@ Code Restore(Account& account, int64_t uid, std::vector<Stuff>& granted) {
     const bool isReceived = uid == account.Get<WeaponSkillCareRestoreC2S>().Uid;
     if (!piece || !isReceived || Note<Kind>(*piece) != *care.To || given.Uid == 0)
         return Code::WeaponSkillCareRestoreNotFound;
+    if (!SuitsWearers<Kind>(account, uid, given)) return Code::WeaponSkillCareFail; // another hero uses it by now
     const GoodsList back = MorphingOf(Kind::Config(*piece)->MorphID, piece->MorphLv);
     given.StrengthenLv = piece->StrengthenLv;
     Kind::Locked(given) = Kind::Locked(*piece);

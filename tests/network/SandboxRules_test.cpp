@@ -881,6 +881,18 @@ TEST_F(SandboxRules, WeekendsBringPresentsAndExchanges) {
               Resolve("@weapon11"));
 }
 
+TEST_F(SandboxRules, AnUndoneExchangeGivesNoHeroAWeaponThatItCantUse) {
+    for (int day = 0; day < 7 && Call<MessageID::WeekendSignReward>().Code != Code::Success; day++)
+        Command("time 86400");
+    Play({{">give $ Weapon 11 1"},
+          {">give $ Hero 2 1"},
+          {"WeaponSkillCareReplace", "type: 7, uid: @weapon11, replaceId: 13"}, // a bow
+          {"WeaponTakeOn", "heroId: 2, weaponUid: @weapon13"},
+          {"WeaponSkillCareRestore", "uid: @weapon13", Code::WeaponSkillCareFail},
+          {"WeaponTakeOn", "heroId: 2, weaponUid: @weapon3"},
+          {"WeaponSkillCareRestore", "uid: @weapon13", Code::Success, "", R"("id":11)"}});
+}
+
 // Rewards that come by mail count for a festival's track like claimed ones, also those of its last day.
 TEST_F(SandboxRules, QuestsThatWereNotClaimedInTimeCountForTheTrack) {
     const auto completeAll = [&] {

@@ -108,6 +108,31 @@ TEST_F(WeekendTest, AWornWeaponIsSwappedAndTakenBack) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(WeekendTest, AnUndoIsRefusedWhileTheWearerCantUseTheGivenWeapon) {
+    const Ref<Weapon> given = *std::ranges::find_if(WeaponController::Instance().GetWeapons(), [](const auto& one) {
+        return CanBeGiven(one) && !one->EquippedHero();
+    });
+    Weekend().SetWeaponChangeWishFrom(given);
+    Maybe<HeroData> other;
+    for (const WeaponExchange::Item& wish : WeaponExchange::Wishable(*given))
+        for (const auto& [id, hero] : HeroController::Instance().HeroIDToDataDic())
+            if (!other && hero->IsActivated() && WeaponExchange::Suits(hero.Get(), wish) &&
+                !WeaponExchange::Suits(hero.Get(), given)) {
+                other = hero.Get();
+                Weekend().SetWeaponChangeWishTo(wish);
+            }
+    ASSERT_TRUE(other);
+    Weekend().RequestWeaponChangeReplace();
+    game.Settle();
+    WeaponController::Instance().RequestTakeOnWeapon(other->ID, Weekend().Model().WeaponChangeTo->UID);
+    game.ReturnToHall();
+    Weekend().RequestWeaponChangeRestore();
+    game.Settle();
+    EXPECT_TRUE(game.Shows(other->Name() + " 不会用 " + given->Name() + "，换不了"));
+    EXPECT_TRUE(Weekend().Model().HasChange());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 // The player owns another copy of the received stone, and wears it.
 TEST_F(WeekendTest, AnUndoTakesTheReceivedStoneAndReturnsTheGivenOneAsItWas) {
     auto& stones = SkillStoneController::Instance();

@@ -67,20 +67,21 @@ std::string KindName(const IMorphable* item) {
                               : config::GameDefEnumExtension::Text(item->Type));
 }
 
+bool Suits(const HeroData* wearer, const Item& item) {
+    return !wearer || HeroDataHelper::CanEquipWeapon(wearer, dynamic_cast<const WeaponData*>(item.Get())) ||
+           HeroDataHelper::CanEquipSkillStone(wearer, dynamic_cast<const SkillStone*>(item.Get()));
+}
+
 std::vector<Item> Wishable(const IMorphable& given) {
     std::vector<Item> items;
     const Maybe<HeroData> wearer = StuffDataUtility::GetEquippedHero(&given);
-    const auto suitsWearer = [&](const Item& item) {
-        return !wearer || HeroDataHelper::CanEquipWeapon(wearer.Get(), dynamic_cast<const WeaponData*>(item.Get())) ||
-               HeroDataHelper::CanEquipSkillStone(wearer.Get(), dynamic_cast<const SkillStone*>(item.Get()));
-    };
     const auto add = [&](const auto& rows) {
         for (const auto& row : rows) {
             if (row.ID == given.ID ||
                 !config::WeekendExchange::CanBecome(battle::ConfigData(), given.Type, row.ID, given.AscendID))
                 continue;
             const Item item = MakeLike(given, row.ID);
-            if (IsSameType(item.Get(), &given) && suitsWearer(item)) items.push_back(item);
+            if (IsSameType(item.Get(), &given) && Suits(wearer.Get(), item)) items.push_back(item);
         }
     };
     if (given.Type == config::GoodsType::Weapon)

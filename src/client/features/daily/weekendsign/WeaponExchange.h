@@ -11,6 +11,10 @@ namespace protocol {
 struct WeaponSkillCareItem;
 }
 
+namespace client {
+class HeroData;
+}
+
 namespace client::WeaponExchange {
 
 using Item = Ref<IMorphable>;
@@ -24,6 +28,9 @@ Item MakeLike(const IMorphable& item, int32_t id);
 bool IsSameType(const IMorphable* a, const IMorphable* b);
 // "Weapon", or the type of the stone.
 std::string KindName(const IMorphable* item);
+
+// Whether the hero who wears an item, if any, could wear this one in its place.
+bool Suits(const HeroData* wearer, const Item& item);
 
 // What the player could wish for in its place, and the hero who wears it could wear. None if it hasn't ascended far
 // enough.

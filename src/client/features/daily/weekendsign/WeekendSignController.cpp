@@ -245,6 +245,13 @@ void WeekendSignController::RequestWeaponChangeReplace() {
 void WeekendSignController::RequestWeaponChangeRestore() {
     const WeaponExchange::Item owned = WeaponExchange::FindOwned(model_->WeaponChangeTo.Get());
     if (!owned) return GAME_ERROR("请求还原武器失败,找不到符合条件的武器");
+    const WeaponExchange::Item given = model_->WeaponChangeFrom;
+    const Maybe<HeroData> wearer = StuffDataUtility::GetEquippedHero(owned.Get());
+    if (given && !WeaponExchange::Suits(wearer.Get(), given))
+        return MessageBoxView::ShowTips(given->Type == config::GoodsType::Weapon
+                                            ? MessageType::ExchangeWeaponFailForOppositeHeroCantEquip
+                                            : MessageType::ExchangeSkillStoneFailForOppositeHeroCantEquip,
+                                        wearer->Name(), given->Name());
     const auto onReply = [this, owned](const auto& reply) {
         if (!reply) HandleErrorCode(reply.Code);
         const StuffData::Stuffs received = reply ? ApplyExchange(*owned, reply->Stuffs) : StuffData::Stuffs();

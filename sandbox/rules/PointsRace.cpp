@@ -277,8 +277,10 @@ ANSWER(ReqGroupData) {
     reply.Data = MembersAt(race.state.GroupId, race.group, race.round, Clock::Seconds());
     // Until the trophies of an earlier round are claimed, the client shows its ranking.
     const GroupReward& reward = *race.state.Reward;
-    if (reward.Round != race.round.number && reward.StageRewardRank != 0 && !reward.StageRewardState)
-        reply.Data->Members = account.Get<GroupData>().Members;
+    const GroupData& last = account.Get<GroupData>(); // empty if the round ended before rankings were kept
+    if (reward.Round != race.round.number && reward.StageRewardRank != 0 && !reward.StageRewardState &&
+        !last.Members.empty())
+        reply.Data->Members = last.Members;
     return Code::Success;
 }
 

@@ -8,7 +8,6 @@
 #include "sandbox/rules/Draws.h"
 #include "sandbox/rules/Mail.h"
 #include "sandbox/rules/Quests.h"
-#include "sandbox/rules/Shops.h"
 #include "sandbox/rules/Unlocks.h"
 
 #include "base/Text.h"
@@ -18,7 +17,6 @@
 #include "config/records/ActivityCollectionDefine.h"
 #include "config/records/ActivityCumulativeRewardDefine.h"
 #include "config/records/ActivityScheduleDefine.h"
-#include "config/records/BattlePassDefine.h"
 #include "config/records/ChallengeActivityDefine.h"
 #include "config/records/QuestActivityDefine.h"
 #include "config/records/QuestColDefine.h"
@@ -26,7 +24,6 @@
 #include "config/records/SignActivityDefine.h"
 
 #include <algorithm>
-#include <array>
 #include <map>
 
 namespace sandbox {
@@ -187,8 +184,6 @@ void StartOver(Account& account, ActivityModule kind, int32_t module, GoodsList&
         RestartColumns(account, quests->QuestColID, left);
     if (const auto calendar = Tables().GetSignActivityByID(module); calendar && kind == ActivityModule::Sign)
         RestartQuests(account, calendar->SignQuestID, left);
-    if (const auto pass = Tables().GetBattlePassByID(module); pass && kind == ActivityModule::BattlePass)
-        Restock(account, std::array{pass->ShopCommodityID1, pass->ShopCommodityID2}); // each season has its own
     if (const auto draw = Tables().GetRewardDrawByID(module); draw && kind == ActivityModule::RewardDraw)
         for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2})
             ForgetLuck(account, jackpot);
@@ -236,6 +231,7 @@ void ReportFestivals(Account& account) {
         SendLeft(account, config::MailType::GlobalActivity, row.ID, left);
     }
     SignFestivals(account);
+    RestockPass(account);
 }
 
 // --- of one player

@@ -5,12 +5,14 @@
 #include "sandbox/Players.h"
 #include "sandbox/rules/Activities.h"
 #include "sandbox/rules/Inventory.h"
+#include "sandbox/rules/Shops.h"
 
 #include "config/enums/ActivityModule.h"
 #include "config/records/BattlePassDefine.h"
 #include "config/records/BattlePassRewardDefine.h"
 
 #include <algorithm>
+#include <array>
 
 namespace sandbox {
 
@@ -122,6 +124,17 @@ void ActivatePass(Account& account, int32_t commodity) {
     if (!season.pass) return;
     const auto grade = commodity == season.pass->ShopCommodityID2 ? BattlePassGrade::Senior : BattlePassGrade::Junior;
     ChangePass(account, season).GradeData[static_cast<int32_t>(grade)].IsActive = true;
+}
+
+void RestockPass(Account& account) {
+    const Season season = CurrentSeason();
+    if (!season.pass) return;
+    const BattlePassActivityData pass = PassOf(account);
+    const auto restock = [&](BattlePassGrade grade, int32_t commodity) {
+        if (!pass.GradeData.GetOr(static_cast<int32_t>(grade)).IsActive) Restock(account, std::array{commodity});
+    };
+    restock(BattlePassGrade::Junior, season.pass->ShopCommodityID1);
+    restock(BattlePassGrade::Senior, season.pass->ShopCommodityID2);
 }
 
 float PassPrivilege(Account& account, config::Privilege privilege) {

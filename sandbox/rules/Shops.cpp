@@ -167,6 +167,12 @@ bool IsOnSale(Account& account, int32_t shopId, const ShopCommodityDefine& confi
 }
 
 void Restock(Account& account, std::span<const int32_t> commodities) {
+    const auto isBought = [&](const ShopCommodity& one) {
+        return one.PurchasedCount > 0 && Contains(commodities, one.Id);
+    };
+    if (std::ranges::none_of(account.Get<ShopData>().Shops,
+                             [&](const auto& shop) { return std::ranges::any_of(shop.second.Commodities, isBought); }))
+        return;
     for (auto& [id, shop] : account.Change<ShopData>().Shops)
         for (ShopCommodity& commodity : shop.Commodities)
             if (Contains(commodities, commodity.Id)) commodity.PurchasedCount = 0;

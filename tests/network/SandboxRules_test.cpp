@@ -921,7 +921,17 @@ TEST_F(SandboxRules, ThePassCanBeBoughtInEachSeason) {
           {">time 7257600"},
           {"CreateIabOrder", "commodityId: 88"},
           {">pay $-2"},
-          {"ReqBattlePassData", "", Code::Success, "", Bought}});
+          {"ReqBattlePassData", "", Code::Success, "", Bought},
+          {">time 7257600"},
+          {"CreateIabOrder", "commodityId: 88"}});
+    // Paid in the following season, before the player is back: it counts for that one.
+    NetManager::Stop();
+    Command("time 7257600");
+    Command("pay $-3");
+    Become("ann");
+    Play({{"ReqBattlePassData", "", Code::Success, "", Bought},
+          {"CreateIabOrder", "commodityId: 88", Code::ShopCommodityLocked},
+          {"CreateIabOrder", "commodityId: 89"}});
 }
 
 // Nothing is gained by exchanging a piece back and forth, or by resetting it afterwards.

@@ -13,6 +13,7 @@
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 
+#include <utility>
 #include <vector>
 
 namespace sandbox {

@@ -1,6 +1,7 @@
 // The base class of the generated stubs in shell/Doubles.h, which implement every interface of the client.
 #pragma once
 
+#include "battle/rundata/RelicProto.h"
 #include "battle/rundata/StuffProto.h"
 #include "battle/shell/CallLog.h"
 

@@ -22,6 +22,7 @@
 #include "config/enums/FieldType.h"
 #include "engine/movement/Rigidbody.h"
 #include "engine/physics/PhysicsGraph.h"
+#include "engine/shell/GameTime.h"
 
 #include <algorithm>
 

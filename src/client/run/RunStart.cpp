@@ -69,6 +69,7 @@
 #include "config/records/InfiniteModeDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/RoomDefine.h"
+#include "engine/shell/GameEnvironment.h"
 #include "engine/shell/GameTime.h"
 #include "engine/shell/Settings.h"
 #include "framework/event/EventDispatcher.h"

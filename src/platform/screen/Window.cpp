@@ -2,6 +2,7 @@
 
 #include "base/Exceptions.h"
 #include "platform/Application.h"
+#include "platform/draw/Painter.h"
 #include "platform/input/Devices.h"
 #include "platform/screen/Backdrop.h"
 #include "platform/screen/CardPainter.h"

@@ -26,6 +26,7 @@
 #include "client/ui/battle/HudEvents.h"
 #include "client/ui/battle/KeeperSigns.h"
 #include "client/ui/battle/TaskBoards.h"
+#include "client/ui/battle/hud/BossState.h"
 #include "client/ui/battle/hud/ComQuestBroadcast.h"
 #include "client/ui/battle/hud/ContinuedState.h"
 #include "client/ui/battle/hud/ExpressionRoulette.h"

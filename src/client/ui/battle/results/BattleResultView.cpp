@@ -3,6 +3,7 @@
 #include "base/Logger.h"
 #include "battle/rundata/RGDataManager.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/heroes/roster/HeroData.h"
 #include "client/presentation/DeathShows.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/run/RogueLikeGame.h"

@@ -3,6 +3,7 @@
 #include "battle/combat/ICreatureProperty.h"
 #include "battle/creatures/CreatureTypes.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/rundata/GoodsProto.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "client/run/tracking/RoomCloseData.h"
 #include "client/ui/battle/rooms/KeeperEvents.h"

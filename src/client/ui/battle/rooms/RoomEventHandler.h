@@ -4,6 +4,7 @@
 
 #include "base/OwnerScope.h"
 #include "client/Names.h"
+#include "engine/core/Table.h"
 #include "framework/mvc/BaseController.h"
 
 namespace battle {

@@ -306,6 +306,13 @@ TEST_F(BarsTest, TwoBossesShareTheRowOfOne) {
     EXPECT_EQ(second.X(), 0);
     EXPECT_EQ(second.m_bg->Width(), group.Width());
     EXPECT_TRUE(isFull(second));
+
+    GameMainView::ShowBossState({{0, bosses[2]}, {1, bosses[1]}});
+    battle::GameCoreDebug::DestroyCreature(bosses[2]);
+    game.Run(1);
+    for (const bool isShown : {false, true}) EventDispatcher::TriggerEvent(EventDef::EnableBattleHUD, isShown);
+    EXPECT_EQ(second.X(), 0);
+    EXPECT_FALSE(first.IsShown()) << "it would lie below the other";
 }
 
 TEST_F(BarsTest, NumbersStackByOwnerAndEndWithTheirView) {

@@ -58,8 +58,12 @@ void BossBars::OnEnableBattleHUD(bool enabled) {
         return OnHide();
     }
     std::vector<const Slot*> shown;
-    for (const Slot& slot : slots_)
-        if (slot.boss) shown.push_back(&slot);
+    for (const Slot& slot : slots_) {
+        if (slot.boss)
+            shown.push_back(&slot);
+        else
+            slot.bar->ReleaseBoss(); // its boss has fallen, and another's bar may take the place
+    }
     main_.m_ctrlBossNum->SetSelectedIndex(static_cast<int>(shown.size()));
     main_.m_BossState->m_ctrlBossNum->SetSelectedIndex(static_cast<int>(shown.size()) - 1);
     for (size_t i = 0; i < shown.size(); i++) {

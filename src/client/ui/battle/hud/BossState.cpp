@@ -115,7 +115,7 @@ void UI_BossState::CreateDamageAnimation(float length) {
     piece->m_dropHP->SetWidth(length);
     if (Element* face = piece->GetChild("face")) face->SetWidth(length);
     m_bloodFlowAni->SetX(m_imgHP->X() + m_imgHP->Width());
-    AddChild(Ref<Element>(piece.Get()));
+    AddChildAt(Ref<Element>(piece.Get()), GetChildIndex(m_imgHP) + 1); // below the numbers
     piece->SetPosition(m_bloodFlowAni->Position());
     piece->m_hitAni->Play(Bind(this, [this, fallen = piece.Get()] {
         std::erase_if(pieces_, [&](const auto& one) { return one.Get() == fallen; });

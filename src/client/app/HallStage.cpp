@@ -199,9 +199,9 @@ Task<> HallStage::LoadStage(ResumeResult run) {
         const bool returns = isLogin && co_await rooms.OfferReturn();
         // The run may be over, and a new one with the same number still wait for players.
         if (returns)
-            co_return MultiFightWaitingView::Show(MultiFightViewType::PVE, MultiFightWaitingViewType::Create,
-                                                  rooms.RoomID);
-        BeginCheckHallViewFlow();
+            MultiFightWaitingView::Show(MultiFightViewType::PVE, MultiFightWaitingViewType::Create, rooms.RoomID);
+        else
+            BeginCheckHallViewFlow();
     }
     if (isLogin) SendViewCmd(UICMD::UpdateQuestGuideBox);
 }

@@ -85,8 +85,8 @@ bool NewDay::Register(NewPlayer::Step step) {
 void NewDay::Begin(Account& account) {
     const int64_t today = Clock::StartOf(Clock::DayOf(Clock::Seconds()));
     if (account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime == today) return;
-    account.Change<GlobalData>().Refresh.Make().LatestZeroRefreshTime = today;
     for (const NewPlayer::Step step : NewDaySteps()) step(account);
+    account.Change<GlobalData>().Refresh.Make().LatestZeroRefreshTime = today;
 }
 
 } // namespace sandbox

@@ -87,7 +87,8 @@ public:
     [[maybe_unused]] static const bool initialises##feature = NewPlayer::Register(&Initialise##feature); \
     static void Initialise##feature(Account& account)
 
-// Runs before a player's first request of each game day, for example to reset daily counters.
+// Runs before a player's first request of each game day, for example to reset daily counters. Until all steps are done,
+// LatestZeroRefreshTime is the beginning of the last day on which the player was here, or 0.
 //
 //   NEW_DAY(Quests) { ... }
 class NewDay {

@@ -71,16 +71,14 @@ NEW_PLAYER(Mail) {
 
 // Items that would have expired while the player was away for a week or longer are kept for another week.
 NEW_DAY(Mail) {
-    constexpr int64_t Week = 7;
+    constexpr int64_t Week = 7 * 86400;
     constexpr int64_t HiddenFor = 86400; // the client hides a mail a day before it expires
-    const int64_t today = Clock::DayOf(Clock::Seconds());
-    const int64_t lastDay = account.Count("mail day", 0);
-    account.Count("mail day", today - lastDay);
-    if (lastDay == 0 || today - lastDay < Week) return; // 0 on the first day
-    const int64_t keptUntil = Clock::Seconds() + Week * 86400 + HiddenFor;
+    const int64_t lastDay = account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime;
+    if (lastDay == 0 || Clock::Seconds() - lastDay < Week) return; // 0 on the first day
+    const int64_t keptUntil = Clock::Seconds() + Week + HiddenFor;
     for (MailInfo& mail : account.Change<PullMailS2C>().Mails) {
         const bool isWaiting = mail.MailStatus != MailStatus::Received && !mail.StuffList.empty();
-        const bool wasShown = mail.ExpiredTime - HiddenFor > Clock::StartOf(lastDay);
+        const bool wasShown = mail.ExpiredTime - HiddenFor > lastDay;
         if (isWaiting && wasShown && mail.ExpiredTime < keptUntil) mail.ExpiredTime = keptUntil;
     }
 }

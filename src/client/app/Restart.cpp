@@ -9,6 +9,7 @@
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/social/chat/ChatController.h"
 #include "client/presentation/models/ModelLoadController.h"
+#include "client/run/MultiFightController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikePlaybackManager.h"
 #include "client/sdk/PlatformUtil.h"
@@ -39,6 +40,7 @@ void Restart() {
         RogueLikeGame::Instance().Quit(true, false);
     else
         RogueLikeGame::Release(); // a run may be starting
+    MultiFightController::Instance().ForgetJoinedRoom();
     RoguelikePlaybackManager::CancelDownload();
     RoguelikePlaybackManager::Clear();
     TransitionView::Close(); // the settlement may have covered the screen until the hall opens

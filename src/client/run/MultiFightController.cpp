@@ -114,7 +114,6 @@ void MultiFightController::OnUninitialize() {
     PushMessageHandlers::Unregister<MessageID::SyncMultiBattleState>(
         Bind<&MultiFightController::OnSyncMultiBattleState>(this));
     requests_.End();
-    joinedRoom_ = 0;
 }
 
 // --- rooms

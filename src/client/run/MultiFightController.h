@@ -29,6 +29,8 @@ public:
     // That room, or else the one that the player has joined last, whose creator's next room may have the same number. 0
     // if there is none.
     uint64_t LikelyRoom() const;
+    // Called at a logout.
+    void ForgetJoinedRoom() { joinedRoom_ = 0; }
     // Asks a player who logs in whether to return there. Returns true if the run goes on.
     Task<bool> OfferReturn();
 

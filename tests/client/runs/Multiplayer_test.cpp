@@ -168,6 +168,15 @@ TEST_F(FramePushTest, APartysRunIsNeitherTheSelectedLevelNorTheLastRun) {
     EXPECT_EQ(CurrentRun::Instance().PlayMode, config::PlayMode::Adventure);
 }
 
+TEST_F(FramePushTest, AJoinedRoomIsForgottenAtALogout) {
+    MultiFightController& rooms = MultiFightController::Instance();
+    game.RefuseNext("JoinMultiBattle", "Success"); // a room that waits for more players
+    const Task<bool> joining = rooms.RequestJoinMultiFight(1234);
+    ASSERT_TRUE(game.RunUntil([&] { return rooms.LikelyRoom() == 1234; }));
+    game.LogInAgain();
+    EXPECT_EQ(rooms.LikelyRoom(), 0u);
+}
+
 // One player in a room of its own, whose frames are as fast as the test.
 struct SharedRunTest : RunTest {
     SharedRunTest() {

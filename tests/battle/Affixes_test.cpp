@@ -8,6 +8,8 @@
 #include "config/enums/Attribute.h"
 #include "config/records/AffixesDefine.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

@@ -16,6 +16,8 @@
 #include "config/enums/FieldType.h"
 #include "config/enums/TriggerOccasion.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

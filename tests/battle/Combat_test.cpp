@@ -9,6 +9,8 @@
 #include "config/enums/ElementType.h"
 #include "config/enums/MonsterRank.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

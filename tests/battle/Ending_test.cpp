@@ -4,6 +4,8 @@
 #include "battle/config/SkillTypes.h"
 #include "battle/shell/GameCoreDebug.h"
 
+#include <gtest/gtest.h>
+
 #include <string_view>
 
 namespace battle {

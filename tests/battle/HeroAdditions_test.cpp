@@ -5,6 +5,8 @@
 #include "battle/config/PropertyEffect.h"
 #include "battle/rundata/RGPlayer.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

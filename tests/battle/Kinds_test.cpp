@@ -10,6 +10,8 @@
 #include "config/enums/SkillSlot.h"
 #include "config/records/RoleDefine.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

@@ -8,6 +8,8 @@
 #include "config/records/RoomDefine.h"
 #include "engine/core/Transform.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <map>
 

@@ -8,6 +8,8 @@
 #include "battle/skills/RotateFixedComp.h"
 #include "battle/skills/TraceMovement.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

@@ -14,6 +14,8 @@
 #include "engine/movement/Movement.h"
 #include "engine/movement/Rigidbody.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

@@ -8,6 +8,8 @@
 #include "battle/sparks/TriggerParam.h"
 #include "battle/sparks/TriggerParamTools.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

@@ -13,6 +13,8 @@
 #include "config/enums/RoomTimeline.h"
 #include "config/records/RoomDefine.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

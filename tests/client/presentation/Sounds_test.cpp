@@ -8,6 +8,7 @@
 #include "platform/files/Folders.h"
 #include "platform/sound/Mixer.h"
 #include "platform/ui/Button.h"
+#include "platform/ui/Controller.h"
 #include "platform/ui/Root.h"
 
 namespace client {

@@ -16,6 +16,8 @@
 #include "engine/physics/PhysicsGraph.h"
 #include "exact/Repeatable.h"
 
+#include <gtest/gtest.h>
+
 namespace battle {
 namespace {
 

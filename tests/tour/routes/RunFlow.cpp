@@ -21,6 +21,8 @@
 #include "client/ui/battle/results/ScoreBalanceView.h"
 #include "config/records/CatchMonsterRegionDefine.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/ui/Controller.h"
+#include "platform/ui/List.h"
 
 namespace client {
 

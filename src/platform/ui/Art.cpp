@@ -23,7 +23,7 @@ namespace platform::ui {
 namespace {
 
 constexpr int IconSize = 144;
-constexpr const char* InSourceTree = "build/art/node_modules/@iconify-json/game-icons/icons.json";
+constexpr const char* InSourceTree = "build/art/icons.json";
 
 struct Icon {
     std::string name;

@@ -86,7 +86,13 @@ void UI_BossState::UpdateAffixe(battle::ICreatureInfo* boss) {
         label->SetVisible(index < ids.size());
         if (index >= ids.size()) continue;
         const auto affixe = battle::ConfigData().GetAffixesByID(ids[index++]);
+        label->SetSingleLine(true);
+        label->SetAutoSize(TextAutoSize::Both);
         label->SetText(affixe ? framework::LocalizedStr(affixe->DecText) : "");
+        if (label->Width() <= Width()) continue;
+        label->SetSingleLine(false);
+        label->SetAutoSize(TextAutoSize::Height);
+        label->SetWidth(Width());
     }
     ArrangeBelowBar();
 }
@@ -94,16 +100,18 @@ void UI_BossState::UpdateAffixe(battle::ICreatureInfo* boss) {
 // The affixes, in rows as wide as the bar, and then the buffs. Most bosses have no affixes.
 void UI_BossState::ArrangeBelowBar() {
     constexpr float Gap = 12;
+    constexpr float AffixHeight = 34;
     Vector2 place{0, m_bg->Y() + m_bg->Height() + 2};
-    const auto add = [&](Element& one, float rowHeight) {
-        if (place.x > 0 && place.x + one.Width() > Width()) place = {0, place.y + rowHeight};
+    float nextRow = place.y;
+    const auto add = [&](Element& one, float height) {
+        if (place.x > 0 && place.x + one.Width() > Width()) place = {0, nextRow};
         one.SetPosition(place);
         place.x += one.Width() + Gap;
+        nextRow = std::max(nextRow, place.y + height);
     };
-    constexpr float AffixHeight = 34;
     for (TextField* label : {m_TxtAffixes1, m_TxtAffixes2, m_TxtAffixes3, m_TxtAffixes4, m_TxtAffixes5})
-        if (label->IsVisible()) add(*label, AffixHeight);
-    if (place.x > 0) place = {0, place.y + AffixHeight};
+        if (label->IsVisible()) add(*label, std::max(AffixHeight, label->Height()));
+    place = {0, nextRow};
     for (Component* buffs : {m_buffbar, m_buffbar2, m_buffbar3}) add(*buffs, buffs->Height());
 }
 

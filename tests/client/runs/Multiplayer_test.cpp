@@ -215,10 +215,11 @@ TEST_F(SharedRunTest, APlayerReturnsWithTheRoomsNumberAndCatchesUp) {
     const std::string number = std::to_string(rooms.RoomID);
     RogueLikeGame::Instance().LeaveUnsettled();
     ASSERT_TRUE(Reaches([this] { return game.IsOpen("HallView"); }));
-    const Task<bool> returning = rooms.OfferReturn();
+    game.LogInAgain();
     EXPECT_THAT(game.Text("MessageBoxView/txtContent"), testing::HasSubstr(number));
     game.Tap("MessageBoxView/btnYes");
     ASSERT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() >= before; }));
+    EXPECT_FALSE(game.IsOpen("MultiFightWaitingView"));
     EXPECT_EQ(std::to_string(MultiFightController::OpenRoom()), number);
     InputDispacher::Quit();
     ASSERT_TRUE(Reaches([] { return !IsInBattleStage(); }));

@@ -152,6 +152,12 @@ def expanded(raw, where: Where) -> list:
     if count := each_of(raw):
         return [row for place in range(count) for row in expanded(chosen(raw, place, count, where), where)]
 
+    waiting, row = dict(raw), {}
+
+    def compute(field):
+        if field in waiting:
+            row[field] = computed(waiting.pop(field))
+
     def computed(value):
         if isinstance(value, list):
             return [computed(one) for one in value]
@@ -159,8 +165,10 @@ def expanded(raw, where: Where) -> list:
             return {key: computed(one) for key, one in value.items()}
         if not isinstance(value, str) or not value.startswith("="):
             return value
+        for word in re.findall(r"\w+", value):
+            compute(word)  # the formula may use this field
         try:
-            result = eval(value[1:], FORMULA_NAMES | raw)
+            result = eval(value[1:], FORMULA_NAMES | row)
         except NameError as error:
             where.fail(f'"{value}": the row has no field {error.name}{nearest(error.name, raw)}')
             return 0
@@ -169,7 +177,9 @@ def expanded(raw, where: Where) -> list:
             return 0
         return round(result, 4) if isinstance(result, float) else result
 
-    return [computed(raw)]
+    for field in raw:
+        compute(field)
+    return [row]
 
 
 def each_of(value) -> int:

@@ -117,15 +117,17 @@ TEST_F(Source, FaultsAreNamedByFileAndRow) {
 
 TEST_F(Source, OneRowStandsForMany) {
     Write("Weapon/1.json", R"([{"ID": "3..5", "Attack": "=ID * 2", "Quality": {"each": ["Common", "Rare", "Epic"]}},
-                               {"ID": {"each": [9, 7]}, "AffixesID": "=[one + ID for one in [1, 2]]"}])");
+                               {"ID": {"each": [9, 7]}, "AffixesID": "=[one + ID for one in [1, 2]]"},
+                               {"ID": 12, "Name": "=[f'{Attack}', f'{Attack} hits']", "Attack": "=ID * 2"}])");
     ASSERT_EQ(Join(), "");
     Config config;
     Load(config, 0);
-    ASSERT_EQ(config.Weapon.Count(), 5);
+    ASSERT_EQ(config.Weapon.Count(), 6);
     EXPECT_EQ(config.Weapon[1].ID, 4);
     EXPECT_EQ(config.Weapon[1].Attack, 8);
     EXPECT_EQ(config.Weapon[1].Quality, Quality::Rare);
     EXPECT_EQ(config.Weapon[4].AffixesID[1], 9);
+    EXPECT_EQ(config.GetLocalizationByID(config.Weapon[5].Name.ID)->English, "24 hits");
 }
 
 TEST_F(Source, RowsThatWouldLeavePlayersStuckAreTold) {
@@ -139,12 +141,13 @@ TEST_F(Source, RowsThatWouldLeavePlayersStuckAreTold) {
     Write("Level/1.json",
           R"([{"ID": 1, "Modes": [1], "LevelChallengeID": [1], "LevelChallengeIDMaxLv": [2], "PPmax": 2}])");
     Write("LevelChallenge/1.json", R"([{"ID": 1, "Level": "1..2", "PP": "=2 * Level - 1"}])");
-    Write("Quest/1.json", R"([{"ID": 1, "CompleteQuestCondition": 1,
+    Write("Quest/1.json", R"([{"ID": 1, "CompleteQuestCondition": 1, "DecText": ["%d 颗星", "Stars: %d"],
                                "Condition": [{"InputValue1": "LevelID", "Operator": "Equal", "InputConst1": 1}]}])");
     const std::string errors = Join();
     for (const char* error : {"Mode 1: RoomType 1 is for floor 4 of 3", "Mode 1: floor 3 may stay without a room",
                               "RoomHeal 1: StageDifficulty lacks [2]", "Level 1: its challenges never make PPmax 2",
-                              "Quest 1: condition 0 compares with InputConstSet, which is empty"})
+                              "Quest 1: condition 0 compares with InputConstSet, which is empty",
+                              "\"Stars: %d\" contains a formula, a format or an escape"})
         EXPECT_THAT(errors, HasSubstr(error));
 }
 

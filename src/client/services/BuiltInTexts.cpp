@@ -66,7 +66,7 @@ constexpr Languages Texts[] = {
     {"已复制", "Copied"},
     {"分享码已复制，快发给好友吧。", "The share code is copied. Send it to a friend."},
     {"确定", "OK"},
-    {"{0:00}分钟{1:00}秒", "{0} min {1} s"},
+    {"{0}分{1}秒", "{0} min {1} s"},
     {"回放记录错误，无法播放", "This replay can't be played"},
     {"神秘代码输入有误，无法查看回放", "That share code doesn't work"},
     {"没有保存图片的权限", "The game may not save pictures here"},

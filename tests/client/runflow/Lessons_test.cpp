@@ -26,7 +26,7 @@ TEST_F(LessonsTest, EachHintOfTheFirstFightStaysUntilThePlayerHasDoneIt) {
     EXPECT_TRUE(game.Shows("重击"));
     InputDispacher::PlayerSmash();
 
-    ASSERT_TRUE(Teaches("滚开"));
+    ASSERT_TRUE(Teaches("翻滚"));
     InputDispacher::PlayerRoll({1, 0, 0});
     ASSERT_TRUE(Teaches("举起盾牌"));
     InputDispacher::PlayerShield();

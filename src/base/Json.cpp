@@ -300,11 +300,11 @@ bool IsKey(const std::string& name, const TypeInfo& type) {
 
 } // namespace
 
-Json WriteJson(const void* value, const TypeInfo& type, bool hidesSecrets) {
+Json WriteJson(const void* value, const TypeInfo& type, bool forLog) {
     Json json;
     if (VisitNumber(type.kind, [&](auto one) {
             one = *static_cast<const decltype(one)*>(value);
-            if (hidesSecrets && type.enumeration)
+            if (forLog && type.enumeration)
                 json = EnumName(type.enumeration(), static_cast<int64_t>(one));
             else if constexpr (std::is_same_v<decltype(one), float>)
                 json = FloatToJson(one);
@@ -321,9 +321,9 @@ Json WriteJson(const void* value, const TypeInfo& type, bool hidesSecrets) {
         Json::Object members;
         members.reserve(type.fields().size());
         for (const FieldInfo& field : type.fields())
-            members.emplace_back(field.name, hidesSecrets && field.isSecret
+            members.emplace_back(field.name, forLog && field.isSecret
                                                  ? Json("***")
-                                                 : WriteJson(field.In(value), field.type(), hidesSecrets));
+                                                 : WriteJson(field.In(value), field.type(), forLog));
         return members;
     }
     case Kind::List: {
@@ -335,27 +335,27 @@ Json WriteJson(const void* value, const TypeInfo& type, bool hidesSecrets) {
             type.each(value, &members, [](void* context, const void* member, const void*) {
                 static_cast<std::vector<const void*>*>(context)->push_back(member);
             });
-            for (const void* member : members) elements.push_back(WriteJson(member, type.element(), hidesSecrets));
+            for (const void* member : members) elements.push_back(WriteJson(member, type.element(), forLog));
             return elements;
         }
         for (size_t i = 0; i < count; i++)
-            elements.push_back(WriteJson(type.at(value, i), type.element(), hidesSecrets));
+            elements.push_back(WriteJson(type.at(value, i), type.element(), forLog));
         return elements;
     }
     case Kind::Map: {
         struct Visitor {
             const TypeInfo& type;
-            bool hidesSecrets;
+            bool forLog;
             Json::Object members;
-        } visitor{type, hidesSecrets, {}};
+        } visitor{type, forLog, {}};
         type.each(value, &visitor, [](void* context, const void* key, const void* element) {
             auto& visitor = *static_cast<Visitor*>(context);
             visitor.members.emplace_back(KeyText(key, visitor.type.key()),
-                                         WriteJson(element, visitor.type.element(), visitor.hidesSecrets));
+                                         WriteJson(element, visitor.type.element(), visitor.forLog));
         });
         return std::move(visitor.members);
     }
-    case Kind::Pointer: return type.count(value) ? WriteJson(type.at(value, 0), type.element(), hidesSecrets) : Json();
+    case Kind::Pointer: return type.count(value) ? WriteJson(type.at(value, 0), type.element(), forLog) : Json();
     default: return json;
     }
 }

@@ -83,8 +83,8 @@ private:
     std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, Array, Object> value_;
 };
 
-// The untyped forms: a value with its description.
-Json WriteJson(const void* value, const TypeInfo& type, bool hidesSecrets = false);
+// The untyped forms: a value with its description. `forLog` writes as Dump does.
+Json WriteJson(const void* value, const TypeInfo& type, bool forLog = false);
 void ReadJson(void* value, const TypeInfo& type, const Json& json);
 
 template <class T>

@@ -39,7 +39,7 @@ namespace base::behaviour {
 
 class Tree;
 
-// The source of tree files. The client installs its own: FileManager::Install(std::make_shared<PackedTrees>()).
+// The source of tree files. The client installs its own, the ClientFileManager.
 class FileManager {
 public:
     static constexpr std::string_view Extension = ".tree";

@@ -18,7 +18,7 @@ int32_t CurrentRun::InfiniteModeID() const {
 }
 
 void CurrentRun::Forget() {
-    LevelID = ModeID = HeroID = TicketsCostNum = ResumeCount = FinalRoomRechallengeCount = 0;
+    LevelID = ModeID = TicketsCostNum = ResumeCount = FinalRoomRechallengeCount = 0;
     PlayMode = {};
     GameStatus = {};
     IsPrivilegeArchive = false;

@@ -65,7 +65,6 @@ public:
 
     int32_t LevelID = 0;
     int32_t ModeID = 0;
-    int32_t HeroID = 0;
     config::PlayMode PlayMode{};
     Ref<battle::Mode> Mode; // the layout; each start and each resume has its own
     std::string FightID;    // without the fight number

@@ -234,7 +234,6 @@ TEST_F(MechanismTest, OneToggleIsOnUntilThePlayerTapsOrSwipesElsewhere) {
     Touch(TouchPhase::Moved, {800, 1200});
     Touch(TouchPhase::Ended, {800, 1200});
     EXPECT_EQ(std::exchange(changes, {}), "a-");
-    EXPECT_FALSE(SwitchManager::Instance().LastOnWrapper());
 
     Tap(onA);
     EXPECT_FALSE(SwitchManager::Instance().SwitchOffIn(*AddButton(600)));

@@ -129,7 +129,6 @@ bool BattleBreakPointController::SetResume(const protocol::ResumeFightResult& re
     run_.Breakpoint = snapshot;
     LoadTaskArchive(levelID, playMode);
     run_.FinalRoomRechallengeCount = resume.Breakpoint->FinalRoomRechallengeCount;
-    run_.HeroID = resume.BreakpointUniform->HeroId;
     run_.TicketsCostNum = resume.BreakpointUniform->EnergyCost;
     run_.IsPrivilegeArchive = isPrivilegeArchive;
     run_.ResumeCount = resume.ResumeCount;

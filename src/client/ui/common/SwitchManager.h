@@ -67,7 +67,6 @@ public:
 
     // What a click on the wrapper's target does.
     void OnSwitchCall(SwitchWrapper& wrapper);
-    Maybe<SwitchWrapper> LastOnWrapper() const { return lastOnWrapper_.Get(); }
 
 private:
     void OnSwitchClick(ui::EventContext& context);

@@ -38,7 +38,7 @@ class QuadTreeTest final : public Behaviour {
         detected_ = found.size();
         for (SceneObject* cube : cubes_) SetColor(*cube, Color::White());
         for (SceneObject* cube : found) SetColor(*cube, GizmosUtils::Red);
-        if (Gui::WantsPointer()) return;
+        if (Gui::WantsTouch(Input::PointerPosition())) return;
         if (Input::IsButtonDown(1)) UseCubeUnderPointer([this](SceneObject* cube) { tree_.Remove(cube); });
         if (Input::IsButtonDown(0)) UseCubeUnderPointer([this](SceneObject* cube) { tree_.Insert(cube); });
         if (Input::IsButtonDown(2)) UseCubeUnderPointer([this](SceneObject* cube) { tree_.Update(cube); });

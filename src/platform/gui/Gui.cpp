@@ -10,6 +10,7 @@
 #include <imgui/imgui_freetype.h>
 #include <imgui/imgui_internal.h>
 
+#include <algorithm>
 #include <bit>
 #include <cmath>
 
@@ -103,10 +104,16 @@ Subscription Gui::OnDraw(Action draw) {
     return State().panels.Subscribe(std::move(draw));
 }
 
-bool Gui::WantsPointer() {
-    ImGui::SetCurrentContext(State().context);
-    return ImGui::GetIO().WantCaptureMouse;
+bool Gui::WantsTouch(Vector2 point) {
+    const ImGuiContext& context = *State().context;
+    if (!context.OpenPopupStack.empty()) return true; // a touch beside a popup closes it
+    const Vector2 at = Screen::Flip(point);
+    return std::ranges::any_of(context.Windows, [&](const ImGuiWindow* window) {
+        return window->Active && !window->Hidden && !(window->Flags & ImGuiWindowFlags_NoMouseInputs) &&
+               window->OuterRectClipped.Contains({at.x, at.y});
+    });
 }
+
 bool Gui::WantsKeys() {
     ImGui::SetCurrentContext(State().context);
     return ImGui::GetIO().WantCaptureKeyboard;

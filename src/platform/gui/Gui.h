@@ -9,6 +9,7 @@
 #pragma once
 
 #include "platform/Application.h"
+#include "platform/math/Vector2.h"
 
 namespace platform {
 
@@ -16,8 +17,8 @@ class Gui {
 public:
     // For code outside behaviours: called once a frame, when panels are drawn.
     [[nodiscard]] static Subscription OnDraw(Action draw);
-    // Whether a panel uses the pointer or the keyboard. The game and the UI then don't get that input.
-    static bool WantsPointer();
+    // Whether a panel takes a touch at this point, or the keyboard. The game and the UI then don't get that input.
+    static bool WantsTouch(Vector2 point);
     static bool WantsKeys();
     static bool WantsText(); // a text field has the focus
     // Without a window, panels can only show Latin letters unless this is called.

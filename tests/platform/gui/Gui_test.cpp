@@ -30,9 +30,6 @@ TEST(Gui, PanelsAreDrawnAndClicked) {
     EXPECT_NE(Screen::Capture()->Row(150)[150], Color::Black());
     EXPECT_EQ(Screen::Capture(Layer::Ui)->Row(150)[150], Color::Black());
     const Vector2 button = Screen::Flip({150, 130});
-    Devices::MovePointer(button);
-    application.Step();
-    EXPECT_TRUE(Gui::WantsPointer());
     Devices::Touch(0, TouchPhase::Began, button);
     application.Step();
     EXPECT_TRUE(Input::Touches().empty()); // hidden from the game
@@ -40,10 +37,9 @@ TEST(Gui, PanelsAreDrawnAndClicked) {
     application.Step();
     application.Step();
     EXPECT_EQ(panel.clicks, 1);
-    Devices::MovePointer({5, 5});
+    Devices::Touch(0, TouchPhase::Began, {5, 5});
     application.Step();
-    application.Step();
-    EXPECT_FALSE(Gui::WantsPointer());
+    EXPECT_EQ(Input::Touches().size(), 1);
 }
 
 TEST(Gui, AFailingPanelLeavesTheOthers) {

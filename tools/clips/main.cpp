@@ -307,7 +307,7 @@ bool WriteClip(const std::filesystem::path& path, int seconds, void (*draw)(Fram
 } // namespace
 
 int main(int argc, char** argv) {
-    if (argc != 2) {
+    if (argc != 2 || argv[1][0] == '-') {
         std::cerr << "usage: clips FOLDER\n";
         return 2;
     }

@@ -9,11 +9,11 @@
 #include "sandbox/rules/Inventory.h"
 
 #include "base/Json.h"
+#include "base/ParseNumber.h"
 #include "base/Text.h"
 #include "protocol/MsgRegister.h"
 #include "protocol/Schema.h"
 
-#include <charconv>
 #include <map>
 #include <utility>
 
@@ -50,10 +50,8 @@ std::string Arguments::Word() {
 
 int64_t Arguments::Number() {
     const std::string word = Word();
-    int64_t number = 0;
-    const auto [end, error] = std::from_chars(word.data() + word.starts_with('+'), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) throw ArgumentException(word + " is no number");
-    return number;
+    const auto number = base::ParseNumber<int64_t>(std::string_view(word).substr(word.starts_with('+')));
+    return number ? *number : throw ArgumentException(word + " is no number");
 }
 
 Account& PlayerIn(Arguments& arguments) {

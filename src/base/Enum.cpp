@@ -1,6 +1,6 @@
 #include "base/Enum.h"
 
-#include <charconv>
+#include "base/ParseNumber.h"
 
 namespace base {
 
@@ -13,10 +13,7 @@ std::string EnumName(EnumValues values, int64_t value) {
 std::optional<int64_t> ParseEnum(EnumValues values, std::string_view text) {
     for (const EnumValue& one : values)
         if (one.name == text) return one.value;
-    int64_t value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return value;
+    return ParseNumber<int64_t>(text);
 }
 
 } // namespace base

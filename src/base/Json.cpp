@@ -1,6 +1,7 @@
 #include "base/Json.h"
 
 #include "base/Exceptions.h"
+#include "base/ParseNumber.h"
 
 #include <rapidjson/error/en.h>
 #include <rapidjson/reader.h>
@@ -144,14 +145,6 @@ void Append(std::string& out, const Json& json, int indent) {
     } else {
         AppendText(out, std::isnan(number) ? "NaN" : number > 0 ? "Infinity" : "-Infinity");
     }
-}
-
-template <class T>
-std::optional<T> ParseNumber(const std::string& text) {
-    T value{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return value;
 }
 
 } // namespace

@@ -1,16 +1,17 @@
-// Parses a text that consists of a single integer.
+// Parses a text that consists of a single number.
 //
 //   const std::optional<int32_t> id = ParseNumber<int32_t>("12");      nullopt for "12a", " 12", "" and overflow
 #pragma once
 
 #include <charconv>
-#include <concepts>
 #include <optional>
 #include <string_view>
+#include <type_traits>
 
 namespace base {
 
-template <std::integral T>
+template <class T>
+    requires std::is_arithmetic_v<T>
 std::optional<T> ParseNumber(std::string_view text) {
     T value{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);

@@ -1,5 +1,8 @@
 #include "base/Utf8.h"
 
+#include <algorithm>
+#include <cstdint>
+
 namespace base {
 
 namespace {
@@ -9,26 +12,25 @@ constexpr bool IsSurrogate(char32_t letter) {
 }
 } // namespace
 
+size_t LetterSize(std::string_view text) {
+    const auto byte = [text](size_t place) { return static_cast<uint8_t>(text[place]); };
+    const uint8_t lead = byte(0);
+    if (lead < 0x80) return 1;
+    const size_t size = lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : 2;
+    if (lead < 0xC2 || lead > 0xF4 || size > text.size()) return 0;
+    for (size_t i = 1; i < size; i++)
+        if ((byte(i) & 0xC0) != 0x80) return 0;
+    const bool isOutOfRange = (lead == 0xE0 && byte(1) < 0xA0) || (lead == 0xED && byte(1) > 0x9F) ||
+                              (lead == 0xF0 && byte(1) < 0x90) || (lead == 0xF4 && byte(1) > 0x8F);
+    return isOutOfRange ? 0 : size;
+}
+
 char32_t TakeLetter(std::string_view& text) {
-    const auto lead = static_cast<unsigned char>(text[0]);
-    const size_t length = lead < 0x80 ? 1 : lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : 2;
-    if (length == 1) {
-        text.remove_prefix(1);
-        return lead;
-    }
-    char32_t letter = lead & (0x7Fu >> length);
-    bool isWhole = lead >= 0xC2 && lead < 0xF5 && text.size() >= length;
-    for (size_t i = 1; isWhole && i < length; i++) {
-        const auto next = static_cast<unsigned char>(text[i]);
-        isWhole = (next & 0xC0) == 0x80;
-        letter = letter << 6 | (next & 0x3F);
-    }
-    constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
-    if (!isWhole || letter < smallest[length] || letter > 0x10FFFF || IsSurrogate(letter)) {
-        text.remove_prefix(1);
-        return Broken;
-    }
-    text.remove_prefix(length);
+    const size_t size = LetterSize(text);
+    const auto lead = static_cast<uint8_t>(text[0]);
+    char32_t letter = size == 0 ? Broken : size == 1 ? lead : lead & (0x7Fu >> size);
+    for (size_t i = 1; i < size; i++) letter = letter << 6 | (static_cast<uint8_t>(text[i]) & 0x3F);
+    text.remove_prefix(std::max<size_t>(size, 1));
     return letter;
 }
 

@@ -8,6 +8,8 @@
 
 namespace base {
 
+// The bytes of the first code point of a non-empty text, or 0 if it is invalid.
+size_t LetterSize(std::string_view text);
 // Removes and returns the first code point of a non-empty text.
 char32_t TakeLetter(std::string_view& text);
 void AppendLetter(std::string& text, char32_t letter);

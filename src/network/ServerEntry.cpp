@@ -5,6 +5,7 @@
 #include "base/Exceptions.h"
 #include "base/Logger.h"
 #include "base/Text.h"
+#include "base/Trimmed.h"
 
 #include <charconv>
 #include <iostream>
@@ -39,17 +40,11 @@ std::string WithPort(std::string_view scheme, std::string_view host, int port) {
     return port > 0 ? Format("{0}://{1}:{2}", scheme, host, port) : Format("{0}://{1}", scheme, host);
 }
 
-std::string_view Trim(std::string_view text) {
-    const size_t start = text.find_first_not_of(" \t\r\n");
-    if (start == std::string_view::npos) return {};
-    return text.substr(start, text.find_last_not_of(" \t\r\n") - start + 1);
-}
-
 } // namespace
 
 Uri ServerEntry::ParseUri(std::string_view raw) {
     Uri uri;
-    std::string_view rest = Trim(raw);
+    std::string_view rest = base::Trimmed(raw);
     if (const size_t at = rest.find("://"); at != std::string_view::npos && at > 0) {
         uri.scheme = rest.substr(0, at);
         rest.remove_prefix(at + 3);

@@ -3,6 +3,7 @@
 #include "protocol/Schema.h"
 
 #include "base/Json.h"
+#include "base/ParseNumber.h"
 
 #include <charconv>
 #include <cmath>
@@ -91,20 +92,16 @@ template <class T>
 T ReadInteger(const Field& field, const Json& json) {
     if (json.IsInteger() && !json.IsAboveInt64() && std::in_range<T>(json.AsInt())) return static_cast<T>(json.AsInt());
     if (json.IsAboveInt64() && std::in_range<T>(json.AsUInt())) return static_cast<T>(json.AsUInt());
-    const std::string& text = json.AsString();
-    T value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (!json.IsString() || error != std::errc() || end != text.data() + text.size()) Unreadable(field);
-    return value;
+    const auto value = base::ParseNumber<T>(json.AsString()); // empty unless it is a text
+    if (!value) Unreadable(field);
+    return *value;
 }
 
 float ReadFloat(const Field& field, const Json& json) {
     if (json.IsNumber()) return static_cast<float>(json.AsDouble());
-    const std::string& text = json.AsString();
-    float value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value); // also NaN and Infinity
-    if (!json.IsString() || error != std::errc() || end != text.data() + text.size()) Unreadable(field);
-    return value;
+    const auto value = base::ParseNumber<float>(json.AsString()); // also NaN and Infinity
+    if (!value) Unreadable(field);
+    return *value;
 }
 
 void ReadMessage(const MessageType& type, void* message, const Json& json);

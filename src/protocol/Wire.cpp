@@ -1,6 +1,8 @@
 // Binary encoding: tags, varints and lengths.
 #include "protocol/Schema.h"
 
+#include "base/Utf8.h"
+
 #include <map>
 
 namespace protocol {
@@ -24,26 +26,12 @@ constexpr uint32_t WireTypeOf(Kind kind) {
     throw FormatException("a message can't be read: " + std::string(what));
 }
 
-// Returns the size of the first character, or 0 if it isn't valid UTF-8.
-size_t CharacterSize(std::string_view bytes) {
-    const auto lead = static_cast<uint8_t>(bytes[0]);
-    if (lead < 0x80) return 1;
-    const size_t size = lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : 2;
-    if (lead < 0xC2 || lead > 0xF4 || size > bytes.size()) return 0;
-    for (size_t i = 1; i < size; i++)
-        if ((bytes[i] & 0xC0) != 0x80) return 0;
-    const auto second = static_cast<uint8_t>(bytes[1]);
-    const bool isOutOfRange = (lead == 0xE0 && second < 0xA0) || (lead == 0xED && second > 0x9F) ||
-                              (lead == 0xF0 && second < 0x90) || (lead == 0xF4 && second > 0x8F);
-    return isOutOfRange ? 0 : size;
-}
-
 // Replaces invalid UTF-8 with the replacement character, so that a bad name can't break a view or a file.
 void SetText(std::string& text, std::string_view bytes) {
     text.clear();
     size_t copied = 0;
     for (size_t at = 0; at < bytes.size();) {
-        if (const size_t size = CharacterSize(bytes.substr(at))) {
+        if (const size_t size = base::LetterSize(bytes.substr(at))) {
             at += size;
             continue;
         }

@@ -1,5 +1,7 @@
 #include "battle/ai/BehaviourTreeUtil.h"
 
+#include "base/ParseNumber.h"
+#include "base/Trimmed.h"
 #include "base/behaviour/Workspace.h"
 #include "battle/ai/ActorData.h"
 #include "battle/ai/BehaviorTreeManager.h"
@@ -27,23 +29,15 @@
 #include "engine/shell/GameTime.h"
 #include "engine/shell/Settings.h"
 
-#include <charconv>
-
 namespace battle {
 
 namespace {
 
-std::string_view Trimmed(std::string_view text) {
-    const size_t from = text.find_first_not_of(" \t");
-    if (from == std::string_view::npos) return {};
-    return text.substr(from, text.find_last_not_of(" \t") + 1 - from);
-}
-
 template <class T>
 bool ReadNumber(std::string_view text, T& number) {
-    text = Trimmed(text);
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
+    const auto read = base::ParseNumber<T>(base::Trimmed(text));
+    number = read.value_or(number);
+    return read.has_value();
 }
 
 void RecordNode(const behaviour::Agent&, std::string_view node, bool isEntering) {

@@ -1,6 +1,7 @@
 #include "battle/creatures/BattleCreature.h"
 
 #include "base/Logger.h"
+#include "base/ParseNumber.h"
 #include "battle/ai/CreatureBehaviorTree.h"
 #include "battle/ai/CreatureNavigator.h"
 #include "battle/ai/RoguelikeCreatureAgent.h"
@@ -43,7 +44,6 @@
 #include "engine/core/Transform.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace battle {
 
@@ -61,9 +61,7 @@ std::vector<std::string_view> SplitNodes(std::string_view names) {
 }
 
 bool IsNumber(std::string_view text) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
+    return base::ParseNumber<float>(text).has_value();
 }
 
 } // namespace

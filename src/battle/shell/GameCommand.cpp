@@ -2,6 +2,7 @@
 
 #include "base/Exceptions.h"
 #include "base/Logger.h"
+#include "base/ParseNumber.h"
 #include "base/Text.h"
 #include "battle/ai/BehaviourTreeUtil.h"
 #include "battle/combat/AffixeTable.h"
@@ -35,7 +36,6 @@
 #include "engine/shell/Settings.h"
 
 #include <algorithm>
-#include <charconv>
 #include <chrono>
 #include <cmath>
 
@@ -58,11 +58,8 @@ public:
     int32_t Nearest(size_t index) const {
         const std::string* text = At(index).As<std::string>();
         if (!text) return ToNearest(Float(index));
-        int32_t number = 0;
-        const auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), number);
-        if (error != std::errc() || end != text->data() + text->size())
-            throw FormatException("\"" + *text + "\" is no number");
-        return number;
+        const auto number = base::ParseNumber<int32_t>(*text);
+        return number ? *number : throw FormatException("\"" + *text + "\" is no number");
     }
 
 private:

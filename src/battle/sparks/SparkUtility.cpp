@@ -1,6 +1,8 @@
 #include "battle/sparks/SparkUtility.h"
 
-#include <charconv>
+#include "base/ParseNumber.h"
+#include "base/Trimmed.h"
+
 #include <cmath>
 
 namespace battle {
@@ -29,12 +31,8 @@ std::string SparkUtility::Time2Flag(FP time, float animSpeed) {
 float SparkUtility::Flag2Time(std::string_view text, float animSpeed) {
     for (size_t i = 1; i < std::size(Flags); i++)
         if (text == Flags[i]) return -static_cast<float>(i);
-    text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
-    text.remove_suffix(text.size() - (text.find_last_not_of(" \t\r\n") + 1));
-    float time = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), time);
-    if (error != std::errc() || end != text.data() + text.size()) return 0;
-    return RoundToHundredths((FP(time) * FP(animSpeed)).ToFloat());
+    const auto time = base::ParseNumber<float>(base::Trimmed(text));
+    return time ? RoundToHundredths((FP(*time) * FP(animSpeed)).ToFloat()) : 0;
 }
 
 Occasion SparkUtility::GetOccasion(FP time) {

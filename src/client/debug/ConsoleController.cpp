@@ -1,6 +1,7 @@
 #include "client/debug/ConsoleController.h"
 
 #include "base/Logger.h"
+#include "base/Trimmed.h"
 #include "base/math/FP.h"
 #include "battle/config/ConfigManager.h"
 #include "battle/shell/GameCommand.h"
@@ -27,7 +28,6 @@ CONTROLLER(ConsoleController)
 
 namespace {
 
-constexpr std::string_view Blanks = " \t\r\n\v\f";
 constexpr std::string_view OnlyInOwnRun = "只能在自己的单人战斗中使用";
 
 // Empty lines count.
@@ -42,10 +42,7 @@ std::vector<std::string_view> SplitLines(std::string_view script) {
 }
 
 std::string CleanCommand(std::string_view line) {
-    std::string command(line);
-    std::erase(command, '\r');
-    command.erase(0, std::min(command.find_first_not_of(Blanks), command.size()));
-    command.erase(command.find_last_not_of(Blanks) + 1);
+    std::string command(Trimmed(line));
     return command.ends_with(')') ? command : command + "()";
 }
 

@@ -1,9 +1,10 @@
 #include "framework/common/InstructionTranslator.h"
 
 #include "base/Exceptions.h"
+#include "base/ParseNumber.h"
 #include "base/Text.h"
+#include "base/Trimmed.h"
 
-#include <charconv>
 #include <cmath>
 
 namespace framework {
@@ -35,12 +36,10 @@ Tokens ParseParams(std::string_view text) {
     return tokens;
 }
 
-std::optional<float> ParseNumber(std::string_view text) {
+std::optional<float> NumberOf(std::string_view text) {
     if (text.starts_with('+')) text.remove_prefix(1);
-    float number = 0;
-    const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    const bool isWhole = error == std::errc() && rest == text.data() + text.size();
-    return isWhole && std::isfinite(number) ? std::optional(number) : std::nullopt; // "inf" is treated as a word
+    const auto number = base::ParseNumber<float>(text);
+    return number && std::isfinite(*number) ? number : std::nullopt; // "inf" is treated as a word
 }
 
 std::optional<std::vector<float>> ParseVector(std::string_view token) {
@@ -49,7 +48,7 @@ std::optional<std::vector<float>> ParseVector(std::string_view token) {
     if (from == std::string_view::npos || to == std::string_view::npos || to < from) return std::nullopt;
     std::vector<float> numbers;
     for (const std::string_view one : ParseParams(token.substr(from + 1, to - from - 1))) {
-        const auto number = ParseNumber(one);
+        const auto number = NumberOf(one);
         if (!number) throw base::FormatException("can't analysis param:" + std::string(one));
         numbers.push_back(*number);
     }
@@ -57,15 +56,9 @@ std::optional<std::vector<float>> ParseVector(std::string_view token) {
 }
 
 Instruction::Param TranslateParamType(std::string_view token) {
-    if (const auto number = ParseNumber(token)) return *number;
+    if (const auto number = NumberOf(token)) return *number;
     if (auto numbers = ParseVector(token)) return std::move(*numbers);
     return std::string(token);
-}
-
-std::string Trim(std::string_view text) {
-    const size_t from = text.find_first_not_of(" \t\r\n");
-    if (from == std::string_view::npos) return {};
-    return std::string(text.substr(from, text.find_last_not_of(" \t\r\n") - from + 1));
 }
 
 } // namespace
@@ -74,7 +67,7 @@ std::optional<Instruction> InstructionTranslator::Translate(std::string_view tex
     const size_t from = text.find('(');
     const size_t to = text.rfind(')');
     if (from == std::string_view::npos || from == 0 || to == std::string_view::npos || to < from) return std::nullopt;
-    Instruction instruction{Trim(text.substr(0, from)), {}};
+    Instruction instruction{std::string(base::Trimmed(text.substr(0, from))), {}};
     for (const std::string_view token : ParseParams(text.substr(from + 1, to - from - 1)))
         instruction.OpParams.push_back(TranslateParamType(token));
     return instruction;

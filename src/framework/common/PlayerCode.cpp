@@ -1,10 +1,10 @@
 #include "framework/common/PlayerCode.h"
 
 #include "base/Exceptions.h"
+#include "base/ParseNumber.h"
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 
 namespace framework {
 
@@ -103,10 +103,8 @@ std::vector<int64_t> PlayersWithCode(std::string_view text) {
         if (id % 10 != 0)
             while (!__builtin_mul_overflow(id, 10, &id)) ids.push_back(id);
     }
-    int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc() && end == text.data() + text.size() && number > 0 && !std::ranges::count(ids, number))
-        ids.push_back(number);
+    const int64_t number = base::ParseNumber<int64_t>(text).value_or(0);
+    if (number > 0 && !std::ranges::count(ids, number)) ids.push_back(number);
     return ids;
 }
 

@@ -1,12 +1,11 @@
 #include "framework/localization/LocalizationManager.h"
 
 #include "base/Logger.h"
+#include "base/ParseNumber.h"
 #include "config/DataTableManager.h"
 #include "config/records/I18n.h"
 #include "config/records/LocalizationDefine.h"
 #include "platform/loop/Loop.h"
-
-#include <charconv>
 
 namespace framework {
 
@@ -25,20 +24,12 @@ config::Text config::LocalizationDefine::*ColumnOf(SystemLanguage language) {
     }
 }
 
-template <class Number>
-std::optional<Number> ParseWhole(std::string_view text) {
-    Number number{};
-    const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    const bool isWhole = error == std::errc() && rest == text.data() + text.size();
-    return isWhole ? std::optional(number) : std::nullopt;
-}
-
 // Returns K if the text starts with "{i18nK}".
 std::optional<size_t> PlaceAt(std::string_view text) {
     constexpr std::string_view start = "{i18n";
     const size_t end = text.find('}');
     if (!text.starts_with(start) || end == std::string_view::npos) return std::nullopt;
-    return ParseWhole<size_t>(text.substr(start.size(), end - start.size()));
+    return base::ParseNumber<size_t>(text.substr(start.size(), end - start.size()));
 }
 
 void Insert(std::string& text, std::string_view inserted, bool isPattern) {
@@ -55,7 +46,7 @@ std::vector<TextParam> ParamsOf(const config::I18n& value) {
 
 TextParam TextParam::Read(std::string_view text) {
     if (text.size() > 2 && text.front() == '[' && text.back() == ']')
-        if (const auto id = ParseWhole<int32_t>(text.substr(1, text.size() - 2))) return *id;
+        if (const auto id = base::ParseNumber<int32_t>(text.substr(1, text.size() - 2))) return *id;
     return text;
 }
 

@@ -1,9 +1,9 @@
 #include "client/ui/common/FGUIUtility.h"
 
+#include "base/ParseNumber.h"
 #include "base/Split.h"
 
 #include <strings.h>
-#include <charconv>
 
 namespace client::FGUIUtility {
 
@@ -12,10 +12,8 @@ namespace {
 template <class Number>
 Number Read(const ui::Element& object, std::string_view param, Number defaultValue) {
     std::string text;
-    Number number;
     if (!GetParamValueString(object, param, text)) return defaultValue;
-    const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && rest == text.data() + text.size() ? number : defaultValue;
+    return base::ParseNumber<Number>(text).value_or(defaultValue);
 }
 
 } // namespace

@@ -1,11 +1,10 @@
 #include "client/ui/common/UiFormatExtension.h"
 
 #include "base/EngineLog.h"
+#include "base/ParseNumber.h"
 #include "base/Text.h"
 #include "client/debug/ARPGDebugConfig.h"
 #include "platform/ui/Package.h"
-
-#include <charconv>
 
 namespace client::UiFormatExtension {
 
@@ -13,13 +12,10 @@ namespace {
 
 template <class Number>
 bool Parse(std::string_view text, Number& number) {
-    number = 0;
-    if (text.empty()) return false;
-    const auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc() && rest == text.data() + text.size()) return true;
-    number = 0;
-    base::EngineLog::Error("解析失败, str: " + std::string(text));
-    return false;
+    const auto parsed = base::ParseNumber<Number>(text);
+    number = parsed.value_or(0);
+    if (!parsed && !text.empty()) base::EngineLog::Error("解析失败, str: " + std::string(text));
+    return parsed.has_value();
 }
 
 } // namespace

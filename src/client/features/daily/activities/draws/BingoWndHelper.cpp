@@ -1,5 +1,6 @@
 // Fills the window of a draw with cards to turn. Either the server picks the card and completed lines pay at once, or
 // the player picks it and claims the lines.
+#include "base/ParseNumber.h"
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/daily/activities/draws/ActivityModuleDraw.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
@@ -18,8 +19,6 @@
 #include "platform/ui/Transition.h"
 #include "ui/ActivityView.h"
 
-#include <charconv>
-
 namespace client {
 
 using config::MessageType;
@@ -31,10 +30,7 @@ constexpr std::string_view LinePrefix = "CollectionSlot_";
 
 // From 0; -1 for a name without a number.
 int32_t LineOf(std::string_view name) {
-    const std::string_view digits = name.substr(LinePrefix.size());
-    int32_t number = 0;
-    std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    return number - 1;
+    return base::ParseNumber<int32_t>(name.substr(LinePrefix.size())).value_or(0) - 1;
 }
 
 void RefreshActivities() {

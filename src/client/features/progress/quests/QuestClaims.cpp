@@ -28,15 +28,11 @@ struct GrantedQuests final : Object {
 Task<Ref<GrantedQuests>> RequestRewards(std::vector<int32_t> ids) {
     const auto granted = Make<GrantedQuests>();
     const TaskSource<bool> answered;
-    const auto count = [left = std::make_shared<size_t>(ids.size()), answered] {
-        if (--*left == 0) answered.Complete(true);
-    };
-    const auto grant = [granted, count](int32_t id, const Stuffs& items) {
+    const auto grant = [granted](int32_t id, const Stuffs& items) {
         granted->ids.push_back(id);
         granted->items.insert(granted->items.end(), items.begin(), items.end());
-        count();
     };
-    for (const int32_t id : ids) QuestController::Instance().RequestRewardQuestToGrant(id, grant, count);
+    QuestController::Instance().RequestRewardQuestsToGrant(ids, grant, [answered] { answered.Complete(true); });
     co_await answered.GetTask();
     co_return granted;
 }

@@ -92,6 +92,8 @@ public:
     // The callback grants the items itself: for shows in which the account's level rises only after a window has
     // closed.
     void RequestRewardQuestToGrant(int32_t questID, QuestRewardCallback grant, Action onFailed);
+    // Claims each quest on its own, so that a refusal leaves out only that one. `onEnd` runs when all are answered.
+    void RequestRewardQuestsToGrant(const IDs& ids, QuestRewardCallback grant, Action onEnd);
     // For the quests of the account's levels. Hands all items over in one list, and raises no events.
     void RequestRewardQuestsTogether(const IDs& ids, Delegate<void(const StuffData::Stuffs&)> onRewarded,
                                      Action onFailed = {});

@@ -45,6 +45,17 @@ void QuestController::RequestRewardQuestToGrant(int32_t questID, QuestRewardCall
     ClaimQuests({questID}, std::move(grant), std::move(onFailed));
 }
 
+void QuestController::RequestRewardQuestsToGrant(const IDs& ids, QuestRewardCallback grant, Action onEnd) {
+    const Action count = [left = std::make_shared<size_t>(ids.size()), onEnd] {
+        if (--*left == 0) onEnd();
+    };
+    const auto grantAndCount = [grant, count](int32_t id, const StuffData::Stuffs& items) {
+        grant(id, items);
+        count();
+    };
+    for (const int32_t id : ids) RequestRewardQuestToGrant(id, grantAndCount, count);
+}
+
 void QuestController::ClaimQuests(const IDs& ids, QuestRewardCallback onEachRewarded, Action onFailed) {
     const auto onReply = [this, ids, onEachRewarded, onFailed](const auto& reply) {
         bool hasPaid = false;

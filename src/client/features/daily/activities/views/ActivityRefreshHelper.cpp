@@ -312,25 +312,20 @@ void ActivityRefreshHelper::ClaimQuest(const QuestData& quest, Action onShown,
 }
 
 void ActivityRefreshHelper::ClaimQuests(const std::vector<Ref<QuestData>>& quests) {
-    struct Claim {
-        StuffData::Stuffs items;
-        size_t waiting = 0;
-    };
     std::vector<int32_t> ids;
     for (const Ref<QuestData>& quest : quests)
         if (quest->State() == config::QuestState::Complete) ids.push_back(quest->ID);
-    const auto claim = std::make_shared<Claim>(Claim{.waiting = ids.size()});
-    const auto count = [claim] {
-        if (--claim->waiting > 0 || claim->items.empty()) return;
-        RewardFlow::Show(claim->items);
+    const auto gained = std::make_shared<StuffData::Stuffs>();
+    const auto grant = [gained](int32_t, const StuffData::Stuffs& items) {
+        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Other);
+        gained->insert(gained->end(), items.begin(), items.end());
+    };
+    const auto onEnd = [gained] {
+        if (gained->empty()) return;
+        RewardFlow::Show(*gained);
         LocalActivityController::Instance().OnUpdatedActivity();
     };
-    const auto grant = [claim, count](int32_t, const StuffData::Stuffs& items) {
-        SettlementController::Instance().AddStuffs(items, config::ItemChangeReason::Other);
-        claim->items.insert(claim->items.end(), items.begin(), items.end());
-        count();
-    };
-    for (const int32_t id : ids) QuestController::Instance().RequestRewardQuestToGrant(id, grant, count);
+    QuestController::Instance().RequestRewardQuestsToGrant(ids, grant, onEnd);
 }
 
 } // namespace client

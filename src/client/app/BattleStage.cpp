@@ -15,9 +15,6 @@
 
 namespace client {
 
-class GuideTips_MidView;
-class GuideTips_TopView;
-
 void BattleStage::OnEnter() {
     StageBase::OnEnter();
     Input::SetMultiTouch(true);
@@ -39,9 +36,6 @@ void BattleStage::OnExit() {
     StoryBookManager::Release();
     Input::SetMultiTouch(false);
     GuideManager::Instance().WillResumeFight = false;
-    // Independent views would stay, if the run ends during a lesson
-    for (const int32_t tip : {UIID::GetID<GuideTips_TopView>(), UIID::GetID<GuideTips_MidView>()})
-        UIManager::Instance().Close(tip);
     HackController::Instance().Reset();
 }
 

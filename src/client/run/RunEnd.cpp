@@ -59,18 +59,6 @@
 
 namespace client {
 
-class BattleFigureView;
-class BattleOnlineOverlayView;
-class ChatBubbleView;
-class StoryBlackView;
-class StoryChoiceMainView;
-class StoryClose_0View;
-class StoryClose_1View;
-class StoryNarrateView;
-class StoryOpen_0View;
-class StoryOpen_1View;
-class StoryTitleView;
-
 using battle::GameCoreFacade;
 using battle::GameStatus;
 using config::PlayMode;
@@ -321,14 +309,8 @@ void RogueLikeGame::CloseAndRelease() {
     Utility::EnableRenderFeature(ScanlinesRenderPassFeature::FeatureName, false);
     GameCoreFacade::Quit(); // also cleans up the behaviour-tree runtime
     BattleHUDView::Clear();
-    UIManager& views = UIManager::Instance();
-    for (const int32_t view :
-         {UIID::GetID<BattleFigureView>(), UIID::GetID<BattleOnlineOverlayView>(), UIID::GetID<ChatBubbleView>(),
-          UIID::GetID<StoryChoiceMainView>(), UIID::GetID<StoryBlackView>(), UIID::GetID<StoryClose_0View>(),
-          UIID::GetID<StoryClose_1View>(), UIID::GetID<StoryOpen_0View>(), UIID::GetID<StoryOpen_1View>(),
-          UIID::GetID<StoryTitleView>(), UIID::GetID<StoryNarrateView>()})
-        views.CloseAndDestroyImmediately(view);
-    views.CloseAllInStack(true);
+    UIManager::Instance().CloseAndDestroyImmediately(ViewFlags::EndsWithRun);
+    UIManager::Instance().CloseAllInStack(true);
     PoolManager::Instance().ReleaseAll();
     ResLoaderManager::Instance().ReleaseUnusedAssets();
     data_ = nullptr;

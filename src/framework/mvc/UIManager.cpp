@@ -151,6 +151,13 @@ void UIManager::CloseAndDestroyImmediately(int32_t id) {
     if (isStacked) HandleResume();
 }
 
+void UIManager::CloseAndDestroyImmediately(ViewFlags flag) {
+    std::vector<int32_t> ids;
+    for (const auto& view : pool_)
+        if (UIID::HasFlag(view->ID, flag)) ids.push_back(view->ID);
+    for (const int32_t id : ids) CloseAndDestroyImmediately(id);
+}
+
 void UIManager::Remove(UIBase& view, bool destroyNow) {
     const Ref<UIBase> held = &view;
     if (IsOpen(&view)) {

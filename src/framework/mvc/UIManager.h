@@ -46,6 +46,8 @@ public:
         CloseAndDestroyImmediately(UIID::GetID<View>());
     }
     void CloseAndDestroyImmediately(int32_t id);
+    // All views with this flag.
+    void CloseAndDestroyImmediately(ViewFlags flag);
 
     // Independent views stay open.
     void CloseAllInStack(bool destroyImmediately);

@@ -33,6 +33,7 @@ inline constexpr int32_t BuildInfoOrder = 180;
 enum ViewFlags : uint8_t {
     Independent = 1,  // outside the view stack: an overlay, a mask, a tip
     IsPoolOnLoad = 2, // never destroyed once created
+    EndsWithRun = 4,  // an independent view that is destroyed at the end of a run
 };
 
 struct ViewAttribute {

@@ -48,10 +48,6 @@ void Main::Start() {
     SceneObject::Create("Main").Add<Main>();
 }
 
-void Main::Quit() {
-    Application::Current().Quit();
-}
-
 void Main::EnableHeadInfo() {
     SceneObject& root = ins_->Owner();
     root.GetOrAdd<FPS>();

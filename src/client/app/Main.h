@@ -15,8 +15,6 @@ namespace client {
 class Main final : public Behaviour {
 public:
     static void Start();
-    // Takes effect after the current frame.
-    static void Quit();
 
     // Adds the developer aids: frame rate, server time, the panel with the log, and the keys. Repeating it adds
     // nothing.

@@ -5,7 +5,7 @@
 #include "client/analytics/TrackConvManager.h"
 #include "client/analytics/TrackDebugManager.h"
 #include "client/app/LaunchStage.h"
-#include "client/app/Main.h"
+#include "client/app/Restart.h"
 #include "client/archive/ClientArchive.h"
 #include "client/archive/EventTrackData.h"
 #include "client/debug/DebuggerManager.h"
@@ -50,7 +50,7 @@ namespace {
 // Reports a fatal error in a desktop dialog, because the game's own windows may be what failed.
 void GiveUp(BuiltInText reason) {
     Device::Alert(TextOf(BuiltInText::GameName), BothTextsOf(reason));
-    Main::Quit();
+    QuitGame();
 }
 
 // If the game's font is missing, it falls back to English in another font. Fails only if there is no font at all.

@@ -24,11 +24,16 @@
 #include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
 #include "network/NetManager.h"
+#include "platform/Application.h"
 #include "platform/files/Preferences.h"
 
 namespace client {
 
 class ForceAnnouncer;
+
+void QuitGame() {
+    Application::Current().Quit();
+}
 
 void Restart() {
     PlayerController& player = PlayerController::Instance();

@@ -1,7 +1,7 @@
 #include "client/sdk/AccountModule.h"
 
 #include "base/Logger.h"
-#include "client/app/Main.h"
+#include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
 #include "client/features/social/character/CharacterController.h"
 #include "client/sdk/PlatformBridge.h"
@@ -29,7 +29,7 @@ Json::Object BaseAccountModule::AppPageRole() {
 }
 
 void BaseAccountModule::Quit() {
-    MessageBoxView::Show(config::MessageType::QuitApp, &Main::Quit);
+    MessageBoxView::Show(config::MessageType::QuitApp, &QuitGame);
 }
 
 void BaseAccountModule::OnCheckPrivacySuccess(const std::string&) {

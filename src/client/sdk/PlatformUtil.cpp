@@ -7,7 +7,7 @@
 #include "base/ParseNumber.h"
 #include "base/Text.h"
 #include "client/analytics/EventRecord.h"
-#include "client/app/Main.h"
+#include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
 #include "client/sdk/AssemblyChannel.h"
 #include "client/sdk/LoginStageEventArgs.h"
@@ -163,11 +163,11 @@ bool PlatformUtil::ReceiveAccountReply(std::string_view reply, const std::string
     else if (reply == "OnAddictionSuccess")
         accountModule_->OnAddictionSuccess(text);
     else if (reply == "OnExitReactSuccess")
-        Main::Quit();
+        QuitGame();
     else if (reply == "OnServiceMsgUnreadCountChanged")
         OnUnreadCount(text);
     else if (reply == "OnStoreUpdateCancelled")
-        Quit();
+        QuitGame();
     else if (reply == "OnOpenAppFailed")
         OnOpenAppFailed(text);
     else // these two are only logged

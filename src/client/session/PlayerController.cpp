@@ -4,7 +4,6 @@
 #include "base/Logger.h"
 #include "base/Text.h"
 #include "client/analytics/SDKManager.h"
-#include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/features/hall/autopopups/AutoEjectManager.h"
 #include "client/features/hall/binding/BindAccountRewardEject.h"
@@ -256,9 +255,9 @@ void PlayerController::Logout(const protocol::LogoutS2C& push) {
     case LogoutType::Killed: return Restart();
     case LogoutType::LoginOnOtherDevice:
         LogoutUser();
-        return PreMessageBoxView::Show(config::MessageType::Network_LogoutByOther, &Main::Quit);
+        return PreMessageBoxView::Show(config::MessageType::Network_LogoutByOther, &QuitGame);
     case LogoutType::PutInBlacklist:
-    case LogoutType::KickOut: return PreMessageBoxView::Show(config::MessageType::ForceLogout, &Main::Quit, &Restart);
+    case LogoutType::KickOut: return PreMessageBoxView::Show(config::MessageType::ForceLogout, &QuitGame, &Restart);
     }
 }
 

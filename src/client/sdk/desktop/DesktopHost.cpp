@@ -2,7 +2,7 @@
 
 #include "base/Json.h"
 #include "base/MainThread.h"
-#include "client/app/Main.h"
+#include "client/app/Restart.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SdkConst.h"
 #include "client/sdk/views/AdvertisingView.h"
@@ -43,7 +43,7 @@ void AskForConsent() {
                                    .content = TextOf(BuiltInText::Consent),
                                    .onYes = agree,
                                    .yes = TextOf(BuiltInText::Agree),
-                                   .onNo = &Main::Quit,
+                                   .onNo = &QuitGame,
                                    .no = TextOf(BuiltInText::Quit)});
 }
 

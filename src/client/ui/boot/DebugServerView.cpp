@@ -1,6 +1,6 @@
 #include "client/ui/boot/DebugServerView.h"
 
-#include "client/app/Main.h"
+#include "client/app/Restart.h"
 #include "client/services/TestEnv.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/utility/Utility.h"
@@ -59,7 +59,7 @@ void DebugServerView::OnConnectCall() {
 }
 
 bool DebugServerView::OnEscapeButtonDown() {
-    Main::Quit();
+    QuitGame();
     return false;
 }
 

@@ -1,6 +1,6 @@
 #include "client/ui/boot/DebugUpdateContentView.h"
 
-#include "client/app/Main.h"
+#include "client/app/Restart.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/PreLoad.h"
@@ -16,7 +16,7 @@ void DebugUpdateContentView::Show(std::string content, Action confirmCall) {
 void DebugUpdateContentView::OnBind(ui::Component& pane) {
     const auto main = pane.As<ui::PreLoad::UI_DebugUpdateContentWnd>();
     main->m_BtnYes->OnClick().Set(Bind<&DebugUpdateContentView::Confirm>(this));
-    main->m_BtnNo->OnClick().Set(&Main::Quit);
+    main->m_BtnNo->OnClick().Set(&QuitGame);
 }
 
 void DebugUpdateContentView::OnShow() {

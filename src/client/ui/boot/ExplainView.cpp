@@ -1,6 +1,6 @@
 #include "client/ui/boot/ExplainView.h"
 
-#include "client/app/Main.h"
+#include "client/app/Restart.h"
 #include "client/services/Prefs.h"
 #include "client/ui/common/ApplicationUtil.h"
 #include "client/utility/AnnouncedText.h"
@@ -44,7 +44,7 @@ void ExplainView::OnAgreeBtnClicked() {
 
 void ExplainView::OnRefuseBtnClicked() {
     if (const Action onRefuseCall = Param<Action>(2)) onRefuseCall();
-    Main::Quit();
+    QuitGame();
 }
 
 void ExplainView::OnClickLink(ui::EventContext& context) {

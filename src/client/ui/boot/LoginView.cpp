@@ -1,7 +1,6 @@
 #include "client/ui/boot/LoginView.h"
 
 #include "base/Logger.h"
-#include "client/app/Main.h"
 #include "client/app/Restart.h"
 #include "client/features/hall/announcements/AnnounceController.h"
 #include "client/features/hall/announcements/NewPlayerController.h"
@@ -93,7 +92,7 @@ bool LoginView::OnEscapeButtonDown() {
     if (PlatformUtil::IsSupportQuitApp())
         PlatformUtil::Instance().Quit();
     else
-        MessageBoxView::Show(config::MessageType::QuitApp, &Main::Quit);
+        MessageBoxView::Show(config::MessageType::QuitApp, &QuitGame);
     return false;
 }
 

@@ -7,6 +7,7 @@
 #include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/map/LevelData.h"
 #include "client/features/adventure/map/RegionController.h"
+#include "client/features/adventure/map/views/LevelWndView.h"
 #include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
 #include "client/features/daily/activities/catching/CatchMonsterMainWnd.h"
@@ -37,7 +38,6 @@ namespace client {
 
 class BossRushMainView;
 class BranchRegionMainView;
-class LevelWndView;
 class PlaybackView;
 class PlotRegionView;
 class RacingMainView;
@@ -162,7 +162,7 @@ std::optional<HallNavItem> HallView::BackToInfiniteMode(int32_t levelID) {
 
 // Closing that window leads on to the region map.
 void HallView::OpenLevelWindow(int32_t levelID, const Command<Action>& command) {
-    UIManager::Instance().Show<LevelWndView>(levelID);
+    LevelWndView::Show(levelID);
     SendViewCmd(command, Shown().Guard([this] {
         justFlashResume_ = true;
         (*pages_)[HallNavItem::Adventure].ReturnFromRun(PlayMode::Adventure);

@@ -3,6 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/pointsrace/PointsRaceModel.h"
 #include "client/features/adventure/pointsrace/views/RaceRoyalItems.h"
+#include "client/features/heroes/cards/CardPopups.h"
 #include "client/features/heroes/roster/views/HeroInfoOverviewMainView.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/ui/common/FillList.h"
@@ -35,8 +36,6 @@ void UI_ComFightSlot::Refresh(const protocol::DeployHeroData* deployed) {
 
 namespace client {
 
-class RelicPopupInfoView;
-
 namespace {
 
 struct DeployedRelic {
@@ -62,7 +61,7 @@ void RefreshRelics(ui::PlayerInfo::UI_ComDeployInfo& tab, const protocol::RaceDe
             item.m_LoaderIcon->SetUrl(ItemUtility::GetRelicImgUrl(deployed.card->Icon));
             FillList(item.m_ListStar, std::views::iota(0, static_cast<int>(deployed.relic->Quality)),
                      [](ui::Element&, int) {});
-            item.OnClick().Set([id = deployed.relic->ID] { UIManager::Instance().Show<RelicPopupInfoView>(id); });
+            item.OnClick().Set([id = deployed.relic->ID] { RelicPopupInfoView::ShowRelicInfo(id); });
         });
     UiToolkitExtension::RefreshValues(tab.m_TxtCostProcess, {{"value", points}, {"max", deploy.MaxDeployPoint}});
 }

@@ -38,20 +38,21 @@ def dice(m):
             cube.mark(INK, i * 0.11, i * 0.11, 0.09, side=side)
 
 
-def sleepy(face, cap, trim):
+def sleepy(face, cap, trim, is_woken=False):
     """A moon with a nightcap."""
     def build(m):
         moon = m.ball(face, (0, 0.4, 0), 0.8)
-        moon.eyes(0.15, 0.0, 0.13, "asleep")
+        moon.eyes(0.15, 0.0, 0.13, "cross" if is_woken else "asleep")
         moon.cheeks(0.23, -0.1, 0.13)
-        moon.curve(INK, 0, -0.13, 0.1, 0.03, 0.025)
-        hat = moon.rod(cap, (0, 0.68, 0), (0.36, 0.98, 0), 0.62, 0.16, side=UP)
-        hat.ball(trim, (0.46, 0.94, 0), 0.22, side=UP)
+        moon.curve(INK, 0, -0.17 if is_woken else -0.13, 0.1, -0.04 if is_woken else 0.03, 0.025)
+        hat = moon.rod(cap, (0, 0.83, 0), (0.38, 1.02, 0), 0.62, 0.16, side=UP)
+        hat.ball(trim, (0.48, 0.98, 0), 0.22, side=UP)
         hat.ball(trim, (0, 0.62, 0.02), (0.8, 0.2, 0.78), turn=(0, 0, -4), side=FRONT)
     return build
 
 
 owned("Token_Energy", "energy", "dreamer", "Entry_Yawn", turn=(6, 190, 0))(sleepy(0xFFD25E, 0x5A86E0, WHITE))
+owned("ultimate", turn=(6, 190, 0))(sleepy(0xFFD25E, 0x8A5AC8, WHITE, is_woken=True))
 owned("Token_AdvancedEnergy", turn=(6, 190, 0))(sleepy(0x8C7CF0, 0x3A2E7C, GOLD))
 
 

@@ -40,7 +40,7 @@ def save(name, model, *loops, tint=None):
 def region(name, grass, trees, towers, is_deep=False):
     m = Model()
     island = m.node("Island")
-    rock = island.cone(0x9A7CB8, (0, -0.6, 0), (0, -0.08, 0), 0.5, 1.8)
+    rock = island.ball(0x9A7CB8, (0, -0.19, 0), (1.9, 0.78, 1.9))
     ground = rock.ball(grass, (0, -0.03, 0), (2, 0.3, 2), side=ABOVE)
     for i, (x, z) in enumerate(trees):
         pillow_tree(ground, x, 0.06, z, 0.62 - 0.07 * i, (0xF7B8D0, 0xB8DCF7, 0xF7E4A0)[i % 3])
@@ -128,13 +128,14 @@ flat("Drawing_Cloud", (-0.62, 0.18, 0.7, 0.42), (-0.2, 0.3, 0.74, 0.64), (0.28, 
 
 
 def cottage(x, y, size):
-    return (x, y + size * 0.4, size, size * 0.9, 0), ((x - size * 0.8, y + size * 0.8), (x + size * 0.8, y + size * 0.8), (x, y + size * 1.6))
+    """Its walls reach into the hill."""
+    return (x, y + size * 0.1, size, size * 1.5, 0), ((x - size * 0.8, y + size * 0.8), (x + size * 0.8, y + size * 0.8), (x, y + size * 1.6))
 
 
 # Behind what a page lists.
 flat("Drawing_Foot", (0, -0.6, 2, 0.76, 0), (-0.5, -0.22, 1, 0.46), (0.4, -0.24, 1.2, 0.4),
-     *cottage(-0.78, 0, 0.1), *cottage(-0.6, 0.01, 0.14), *cottage(-0.43, 0, 0.1), *cottage(0.36, -0.06, 0.12), *cottage(0.56, -0.06, 0.15),
-     (0.84, 0.01, 0.02, 0.16, 0), (0.84, 0.1, 0.18, 0.15), (0.08, -0.04, 0.02, 0.16, 0), (0.08, 0.05, 0.17, 0.14))
+     *cottage(-0.82, -0.03, 0.1), *cottage(-0.6, 0.01, 0.14), *cottage(-0.38, -0.01, 0.1), *cottage(0.34, -0.05, 0.12), *cottage(0.58, -0.06, 0.15),
+     (0.84, -0.03, 0.02, 0.24, 0), (0.84, 0.08, 0.18, 0.15), (0.08, -0.06, 0.02, 0.2, 0), (0.08, 0.05, 0.17, 0.14))
 
 # The hall's view covers the screen and shows Nodford as a picture, so its scene only lights the models of the menus.
 write("Scenes/Hall.scene", thing("Hall", thing("Lighting", behaviour("SceneSetting", shadowStrength=0.38, shadowcolor=0x1A1030))))

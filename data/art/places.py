@@ -96,6 +96,22 @@ def friends(m):
         head.cone(cap, (x, 0.62, z), (x + 0.06, 0.94, z), 0.42, 0.06, side=UP).ball(WHITE, (x + 0.07, 0.95, z), 0.12, side=UP)
 
 
+@owned("Drawing_Puff", turn=(0, 180, 0))
+def puff(m):
+    """Hides where a portrait ends."""
+    for x, y, size in ((-0.66, -0.06, 0.46), (0.66, -0.06, 0.46), (-0.36, 0.02, 0.6), (0.38, 0.02, 0.56), (0, 0, 0.7)):
+        m.ball(0xEFE6FA, (x, y, 0), size)
+
+
+@owned("Drawing_Cushion", turn=(20, 180, 0))
+def cushion(m):
+    """Where a companion sits."""
+    seat = m.ball(0x8A5AC8, (0, 0, 0), (1.5, 0.34, 1.5))
+    seat.ball(0xB88CE8, (0, 0.08, 0), (1.24, 0.24, 1.24), side=UP)
+    for x, z in around(4, 0.72, 45):
+        seat.ball(GOLD, (x, 0, z), 0.14, side=(0, 0, z))
+
+
 # --- the pages below the hall
 
 @owned("navshop", turn=(8, 194, 0))

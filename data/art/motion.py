@@ -134,7 +134,7 @@ def _state(name, seconds, model_name, gait, stance):
         return clip(name, seconds, (0, {}), (0.15, dict(tucked, Hips=(60, 0, 0))), (0.75, dict(tucked, Hips=(320, 0, 0))),
                     (0.9, dict(Hips=(360, 0, 0))), stance=stance, linear=True)
     if name.startswith("Die"):
-        down = dict(Root=(-84, 0, 0), Root_at=(0, 0.28, 0.3), Head=(12, 25, 0), **arms(0, 65), **stride(12))
+        down = dict(Root=(-84, 0, 0), Root_at=(0, 0.28, 0.3), Head=(12, 25, 0), Ring_size=(0, 0, 0), Heading_size=(0, 0, 0), **arms(0, 65), **stride(12))
         start = [(0, {}), (0.3, dict(Root=(-30, 0, 0), Root_at=(0, 0.45, 0), **arms(0, 110)))] if name == "Die1" else []
         return clip(name, seconds, *start, (0.65, down), (0.8, dict(down, Root_at=(0, 0.38, 0.3))), (1, down), stance=stance)
     if name in ("Pose1", "Present"):

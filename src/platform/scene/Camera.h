@@ -32,7 +32,7 @@ public:
         float FieldOfView = 40; // vertical, in degrees
         bool IsOrthographic = false;
         float OrthographicSize = 5; // half the visible height, in world units
-        uint32_t Background = 0x1B2230;
+        uint32_t Background = 0x2E2140;
         uint32_t LayerMask = ~(Layers::Mask(Layers::UI) | Layers::Mask(Layers::RenderTextureScene));
         bool IsOverlay = false;        // draws only as part of another camera's stack, without a background
         bool HasPostProcessing = true; // render/Volume.h; overlays have none

@@ -44,7 +44,7 @@ void CameraBrainRunner::OnInitialize() {
     // The keeper stands in the upper part of the screen, above the shop's window. Seen from the side, the hero
     // in front doesn't hide the keeper.
     shopping_->settings.FollowOffset = {7, 12, -11};
-    shopping_->settings.TargetOffset = {0, -2.8f, 0};
+    shopping_->settings.TargetOffset = {0, -2.1f, 0};
 
     // Added first, so the HUD places its bars with this frame's camera.
     UpdateRunner::Instance().AddLateUpdate(this);

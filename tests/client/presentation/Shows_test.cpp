@@ -117,7 +117,7 @@ TEST_F(ShowsTest, TheCameraZoomsInOnAKeeperAndComesBack) {
     Hero().StopPerformance(); // as happens when another creature appears
     game.Run(0.6);
     EXPECT_EQ(arrivals, 2);
-    EXPECT_LT(Eye().y, start.y / 2);
+    EXPECT_LT(Eye().y, start.y * 0.6f);
 
     camera.SetCameraState(CameraStatus::Normal, arrive);
     camera.AdjustDistance(2, 0);

@@ -159,6 +159,15 @@ TEST_F(RoomsTest, ATaskBoardOverAKeeperBecomesTransparent) {
     EXPECT_EQ(board->Alpha(), 1);
 }
 
+TEST_F(RoomsTest, TheTallestKeeperSpeaksAboveTheHat) {
+    KeeperRun run(game, {KeeperRun::Shop});
+    run.Meet("RelicRoomView");
+    const auto speech = UIManager::Instance().GetUI<NPCDialogView>()->ContentPanel();
+    const Vector2 hat = WorldAnchor::ProjectHead(*GameCoreFacade::Creature.GetShopKeeperCreatureInfo(0), *speech);
+    const auto box = speech->GetChild<ui::Component>("Dialog");
+    EXPECT_LE(box->Y() + box->GetChild("bg")->Height(), hat.y);
+}
+
 TEST_F(RoomsTest, OnlyHeroesWhomAKeeperServesAreSentThere) {
     KeeperRun run(game, {KeeperRun::Shop});
     const auto isMarked = [] {

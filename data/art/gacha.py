@@ -3,6 +3,7 @@ from assets import behaviour, thing, write
 from clips import clip, sway
 from effect import POP, burst, effect, flash, sprite, stream
 from model import WHITE, Model
+from owned import picture
 from palette import AMBER, CREAM, GOLD, LEAF, LILAC, SKY, VIOLET
 from rig import UP
 
@@ -19,6 +20,7 @@ def capsule(rgb):
     return m
 
 
+picture(capsule(0xE6E0E4), "Drawing_Capsule", turn=(0, 0, 0))  # layouts tint it
 for quality, rgb in enumerate(QUALITIES):
     write(f"Res/UIModels/GA_Frag_{quality}.template", thing(f"GA_Frag_{quality}", thing("Mesh", *capsule(rgb).parts())))
     reach = 0.5 + 0.12 * quality

@@ -303,21 +303,35 @@ def block_castle(m):
 
 # --- machines and workshops
 
-def machine(rgb, shade, *balls):
-    def build(m):
-        base = m.box(rgb, (0, 0.26, 0), (0.72, 0.52, 0.56), 0.07)
-        base.mark(shade, 0.14, -0.06, 0.22, 0.24, "Square")
+def case(m, rgb, shade):
+    """A capsule machine without what moves. Returns its lower part and its globe."""
+    base = m.box(rgb, (0, 0.26, 0), (0.72, 0.52, 0.56), 0.07)
+    base.mark(shade, 0.14, -0.06, 0.22, 0.24, "Square")
+    globe = base.ball(0xD8ECF8, (0, 0.8, 0), 0.78, side=ABOVE)
+    globe.ball(rgb, (0, 1.18, 0), (0.34, 0.12, 0.34), side=ABOVE)
+    return base, globe
+
+
+def machine(name, *icons, rgb, shade, balls):
+    owned(f"Drawing_Case_{name}", turn=(6, 180, 0))(lambda m: case(m, rgb, shade))
+
+    @owned(f"Gacha_{name}", f"Drawing_Gacha_{name}", *icons, turn=(6, 196, 0))
+    def whole(m):
+        base, globe = case(m, rgb, shade)
         base.knob(GOLD, -0.16, 0.04, (0.2, 0.2, 0.08)).mark(0x9A5A18, 0, 0, 0.16, 0.05, "Square")
-        globe = base.ball(0xD8ECF8, (0, 0.8, 0), 0.78, side=ABOVE)
-        for (x, y), ball in zip(((-0.18, -0.16), (0.03, -0.22), (0.22, -0.13), (-0.06, 0), (0.14, 0.06)), balls):
+        for (x, y), ball in zip(((-0.28, -0.14), (-0.08, -0.22), (0.13, -0.15), (-0.17, 0.03), (0.04, 0.05)), balls):
             globe.knob(ball, x, y, 0.21)
-        globe.ball(rgb, (0, 1.18, 0), (0.34, 0.12, 0.34), side=ABOVE)
-    return build
 
 
-owned("gacha", "Gacha_Stairs", "QuestMachine", turn=(6, 196, 0))(machine(RED, 0x8C2C34, GOLD, 0x5FB0F8, LEAF, 0xF28CA8, PLUM))
-owned("Gacha_Festive", turn=(6, 196, 0))(machine(PLUM, 0x4E3080, RED, GOLD, 0xF28CA8, 0xFFB050, GOLD))
-owned("Gacha_Corner", turn=(6, 196, 0))(machine(TEAL, 0x1F605C, 0x5FB0F8, WHITE, GOLD, 0x5FB0F8, LEAF))
+machine("Stairs", "gacha", "QuestMachine", rgb=RED, shade=0x8C2C34, balls=(GOLD, 0x5FB0F8, LEAF, 0xF28CA8, PLUM))
+machine("Festive", rgb=PLUM, shade=0x4E3080, balls=(RED, GOLD, 0xF28CA8, 0xFFB050, GOLD))
+machine("Corner", rgb=TEAL, shade=0x1F605C, balls=(0x5FB0F8, WHITE, GOLD, 0x5FB0F8, LEAF))
+
+
+@owned("Drawing_Knob", turn=(0, 180, 0))
+def knob(m):
+    """Turns on a machine's case."""
+    m.ball(GOLD, (0, 0, 0), (1, 1, 0.4)).mark(0x9A5A18, 0, 0, 0.8, 0.25, "Square")
 
 
 @owned("Afk_Oven", "oven", turn=(8, 194, 0))

@@ -1,6 +1,9 @@
 #include "client/features/shop/gacha/views/GachaEffectMainView.h"
 
 #include "base/MainThread.h"
+#include "client/features/items/cells/CellParts.h"
+#include "client/features/shop/gacha/GashaponController.h"
+#include "client/features/shop/gacha/GashaponPool.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Transition.h"
@@ -16,6 +19,8 @@ void GachaEffectMainView::Show(Action closeCall) {
 
 void GachaEffectMainView::OnShow() {
     closeCall_ = Param<Action>(0);
+    if (const auto pool = GashaponController::Instance().CurSelectedPool())
+        SelectPage(ContentPanel()->GetController("CtrlPoolType"), pool->Type());
     const auto machine = ContentPanel()->GetTransition("Anim_Gacha");
     machine->Play(Bind(this, [this, machine] {
         machine->RecoverStateFromRestoreTargetState();

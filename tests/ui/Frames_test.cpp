@@ -20,7 +20,9 @@ constexpr const char* FramedDescription = R"({"package": "Framed", "id": "framed
 {"item": "Page", "id": "b", "view": true, "controllers": [{"name": "CtrlTab"}], "children": [
     {"name": "list", "kind": "list", "item": "Framed/Row"}, {"name": "BtnOk", "kind": "button"}]},
 {"item": "Row", "id": "c", "children": [{"name": "TxtDesc", "kind": "text"}]}, {"item": "Cell", "id": "d"},
-{"item": "Mistyped", "id": "e", "children": [{"name": "TxtDesc", "kind": "text"}]}]})";
+{"item": "Mistyped", "id": "e", "children": [{"name": "TxtDesc", "kind": "text"}]},
+{"item": "Shop", "id": "f", "view": true, "children": [{"name": "TopBar", "kind": "component", "item": "Framed/Cell"}]},
+{"item": "Festival", "id": "g", "view": true}, {"item": "Map", "id": "h", "view": true}]})";
 
 constexpr const char* FramedLayout = R"({
 "Popup": {"frame": "popup", "title": ["标题", "Title"], "buttons": [{"name": "BtnOk", "text": ["好", "OK"]}],
@@ -29,6 +31,8 @@ constexpr const char* FramedLayout = R"({
     "tabs": [{"name": "TabA", "text": "A"}, {"name": "TabB", "text": "B"}],
     "body": [{"name": "list", "empty": {"name": "TxtEmpty", "text": "Nothing"}}]},
 "Row": {"frame": "row", "body": ["TxtDesc"]}, "Cell": {"size": [168, 168]},
+"Shop": {"frame": "page", "close": true, "topbar": "TopBar"}, "Festival": {"frame": "activity", "close": true},
+"Map": {"fresh": true, "size": [1080, 1920], "elements": {"+FrameClose": {"kind": "Button", "button": "back"}}},
 "Mistyped": {"frame": "panel", "bodi": [], "body": ["TxtDecs", {"name": "TxtDesc", "look": "smal", "widht": 100}]}})";
 
 struct FramesTest : testing::Test {
@@ -139,6 +143,15 @@ TEST_F(FramesTest, APageFillsTheScreenSwitchesTabsAndShowsItsEmptyState) {
         ui::Root::Inst().Touch(0, phase, Child("TabB").GetMiddlePos());
     EXPECT_EQ(window->GetController("CtrlTab")->SelectedIndex(), 1);
     EXPECT_FALSE(Child("TabA").As<ui::Button>()->IsSelected());
+}
+
+TEST_F(FramesTest, TheBackButtonIsAtTheSamePlaceOnEveryPage) {
+    Open("Page");
+    const Vector2 place = Child("FrameClose").Position();
+    for (const char* page : {"Shop", "Festival", "Map"}) {
+        Open(page);
+        EXPECT_EQ(Child("FrameClose").Position(), place) << page;
+    }
 }
 
 TEST_F(FramesTest, CaptionsFollowTheLanguageOfTheMoment) {

@@ -94,7 +94,9 @@ public:
         inside->kind = ElementKind::Button;
         inside->controllers.push_back({"button", ButtonPages(), false});
         ReadItem(*inside, look);
-        element.place = Rect::Of(element.place.Corner(), inside->size);
+        Vector2 corner = element.place.Corner();
+        Read(corner, look["at"]);
+        element.place = Rect::Of(corner, inside->size);
         element.inside = inside;
         element.isTouchable = true;
     }

@@ -3,6 +3,7 @@
 #include "sandbox/Clock.h"
 #include "sandbox/Commands.h"
 #include "sandbox/Pictures.h"
+#include "sandbox/Rooms.h"
 #include "sandbox/rules/Neighbours.h"
 
 #include "base/Json.h"
@@ -147,6 +148,8 @@ Code Entry::LoginPlayer(const LoginPlayerParam& param, LoginPlayerResult& result
             NameNeighbours(language->second);
         });
     gateway_.LogOut(account.PlayerId, LogoutType::LoginOnOtherDevice);
+    players_.Change([&] { Rooms::Instance().Quit(account); }); // the new program doesn't know where the last one waited
+    gateway_.Deliver();
     result.PlayerId = account.PlayerId;
     result.AccountId = *user;
     result.PlayerRegTime = players_.CreatedAt(account.PlayerId);

@@ -6,11 +6,13 @@
 #include "sandbox/Faults.h"
 #include "sandbox/Gateway.h"
 #include "sandbox/rules/Fights.h"
+#include "sandbox/rules/Inventory.h"
 
 #include "base/Exceptions.h"
 
 #include <algorithm>
 #include <chrono>
+#include <functional>
 #include <ranges>
 #include <span>
 #include <utility>
@@ -52,7 +54,7 @@ uint64_t Rooms::Create(Account& creator, const StartMultiBattleC2S& run) {
     room.run = run;
     room.members.push_back({creator.PlayerId, nullptr});
     StartIfFull(room);
-    loop_.After(WatchInterval, [this, id = room.id] { WatchWaiting(id, {}); });
+    loop_.After(WatchInterval, [this, id = room.id] { WatchCreator(id, true); });
     return room.number;
 }
 
@@ -71,9 +73,8 @@ Code Rooms::Join(Account& player, uint64_t number) {
     if (found == rooms_.end()) return Code::NotFound;
     Room& room = found->second;
     if (room.isStarted) return Return(room, player);
-    if (!Commands::gateway->IsOnline(room.members.front().player)) return Code::NotFound; // the creator is offline
-    if (std::ranges::find(room.members, player.PlayerId, &Member::player) != room.members.end())
-        return Code::ParamError;
+    if (!IsOnline(room.members.front())) return Code::NotFound; // the creator is offline
+    if (Contains(room.members, player.PlayerId, &Member::player)) return Code::Success;
     Quit(player);
     room.members.push_back({player.PlayerId, nullptr});
     StartIfFull(room);
@@ -102,28 +103,46 @@ Code Rooms::Quit(Account& player) {
     return Code::Success;
 }
 
+bool Rooms::IsOnline(const Member& member) {
+    return Commands::gateway->IsOnline(member.player);
+}
+
 void Rooms::CloseWaiting(Room& room) {
     room.isOver = true;
-    for (const Member& guest : std::span(room.members).subspan(1))
-        Players::Instance().Find(guest.player)->Push<MessageID::SyncMultiBattleState>({.State = MultiFightState::Quit});
+    for (const Member& guest : std::span(room.members).subspan(1)) TellOfEnd(guest);
 }
 
-// Removes players whose program has ended from a room that hasn't started. Short interruptions don't count.
-void Rooms::WatchWaiting(uint64_t id, std::set<int64_t> missing) {
+void Rooms::TellOfEnd(const Member& member) {
+    Players::Instance().Find(member.player)->Push<MessageID::SyncMultiBattleState>({.State = MultiFightState::Quit});
+}
+
+// Closes a room that hasn't started if its creator doesn't come back. Short interruptions don't count.
+void Rooms::WatchCreator(uint64_t id, bool wasOnline) {
     const auto found = rooms_.find(id);
     if (found == rooms_.end() || found->second.isStarted) return;
-    std::set<int64_t> offline;
-    for (const Member& member : found->second.members)
-        if (!Commands::gateway->IsOnline(member.player)) offline.insert(member.player);
-    for (const int64_t player : offline)
-        if (missing.contains(player)) Players::Instance().Change([&] { Quit(*Players::Instance().Find(player)); });
+    const Member creator = found->second.members.front();
+    const bool isOnline = IsOnline(creator);
+    if (isOnline || wasOnline) return loop_.After(WatchInterval, [this, id, isOnline] { WatchCreator(id, isOnline); });
+    Players::Instance().Change([&] {
+        Quit(*Players::Instance().Find(creator.player));
+        TellOfEnd(creator); // arrives if the connection was only interrupted
+    });
     Commands::gateway->Deliver();
-    loop_.After(WatchInterval, [this, id, offline = std::move(offline)] { WatchWaiting(id, offline); });
 }
 
+void Rooms::OnReturn(Account& player) {
+    for (auto& [id, room] : rooms_)
+        if (!room.isStarted && Contains(room.members, player.PlayerId, &Member::player)) StartIfFull(room);
+}
+
+// Members whose connection is interrupted keep their place until others have filled the room.
 void Rooms::StartIfFull(Room& room) {
     const bool isDuel = room.run.Type == FightType::PVP;
-    if (room.members.size() < (isDuel ? std::min<size_t>(size_, 2) : size_)) return;
+    const size_t size = isDuel ? std::min<size_t>(size_, 2) : size_;
+    if (static_cast<size_t>(std::ranges::count_if(room.members, IsOnline)) < size) return;
+    for (const Member& member : room.members)
+        if (!IsOnline(member)) TellOfEnd(member);
+    std::erase_if(room.members, std::not_fn(IsOnline));
     room.isStarted = true;
     room.loading = {.RandSeed = room.run.RandSeed, .Ip = "127.0.0.1", .Port = port_};
     RGData& data = room.loading.Data.Make();
@@ -302,7 +321,7 @@ void Rooms::RunIfReady(uint64_t id) {
     Room& room = rooms_.at(id);
     if (room.isRunning || room.isOver) return;
     const auto isMissed = [](const Member& one) {
-        const bool isComing = one.connection ? one.IsHere() : Commands::gateway->IsOnline(one.player);
+        const bool isComing = one.connection ? one.IsHere() : IsOnline(one);
         return isComing && !one.isReady && !one.isLeftBehind;
     };
     const auto canPlay = [](const Member& one) { return one.isReady && one.IsHere(); };
@@ -363,6 +382,9 @@ ANSWER(JoinMultiBattle) {
 }
 ANSWER(MultiBattleQuitRoom) {
     return Rooms::Instance().Quit(account);
+}
+ON_CONNECT(Rooms) {
+    Rooms::Instance().OnReturn(account);
 }
 
 } // namespace sandbox

@@ -9,7 +9,6 @@
 #include <cstdint>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -38,6 +37,8 @@ public:
     uint64_t Create(Account& creator, const StartMultiBattleC2S& run);
     Code Join(Account& player, uint64_t number);
     Code Quit(Account& player);
+    // Called when the player's connection to the gateway is back.
+    void OnReturn(Account& player);
 
 private:
     struct Member {
@@ -82,8 +83,10 @@ private:
     uint64_t NumberFor(int64_t creator);
     static bool IsPlayingIn(const Room& room, int64_t player);
     static Code Return(Room& room, Account& player);
+    static bool IsOnline(const Member& member);
     static void CloseWaiting(Room& room);
-    void WatchWaiting(uint64_t room, std::set<int64_t> missing);
+    static void TellOfEnd(const Member& member);
+    void WatchCreator(uint64_t room, bool wasOnline);
     void StartIfFull(Room& room);
     void OnBytes(Client& client, std::string_view bytes);
     void OnRequest(Client& client, const RequestFrame& request);

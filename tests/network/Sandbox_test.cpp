@@ -1,4 +1,5 @@
 // A complete client session with the sandbox server, without a UI.
+#include "network/GameSession.h"
 #include "network/PushMessageHandlers.h"
 #include "network/SandboxTest.h"
 
@@ -8,6 +9,8 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <functional>
+#include <optional>
 #include <thread>
 
 using namespace protocol;
@@ -124,6 +127,54 @@ TEST_F(SandboxTest, ARunOfSeveralIsKeptInStep) {
     }
     EXPECT_EQ(inputs, std::vector{input});
     NetManager::StopBattleConnection();
+}
+
+// Another player, with a connection of their own. The handlers of pushes are the same.
+class Friend {
+public:
+    explicit Friend(const std::string& session)
+        : session_(ServerEntry::Gateway(), session, {.GatewayConnected = [] {}, .KeepHeartbeat = [] {}}) {
+        session_.Start();
+        Run([this] { return session_.IsActive(); });
+    }
+    void Run(const std::function<bool()>& condition) {
+        Until([&] {
+            Pass(0.25);
+            session_.Update();
+            return condition();
+        });
+    }
+    Code Join(uint64_t room) {
+        std::optional<Code> code;
+        const auto keep = [&](const Message& reply) { code = reply.Code; };
+        session_.AddRecord(MsgRecord(MessageID::JoinMultiBattle, JoinMultiBattleC2S{.RoomId = room}, keep, false, 0));
+        Run([&] { return code.has_value(); });
+        return *code;
+    }
+
+private:
+    GameSession session_;
+};
+
+TEST_F(SandboxTest, ARoomStartsWithThePlayersWhoAreThere) {
+    static int loading;
+    loading = 0;
+    PushMessageHandlers::Register<MessageID::MultiBattleLoading>([](const MultiBattleLoadingS2C&) { loading++; });
+    Connect(LogIn("ann"));
+    server.Command("room 3");
+    const uint64_t room =
+        Call<MessageID::StartMultiBattle>({.LevelId = 1, .ModeId = 1, .Mode = "{}", .Type = FightType::PVE})->RoomId;
+    Friend bob(LogIn("bob"));
+    EXPECT_EQ(bob.Join(room), Code::Success);
+    EXPECT_EQ(bob.Join(room), Code::Success); // the first reply was lost
+    Friend restarted(LogIn("bob"));           // doesn't know of the room
+    Friend cid(LogIn("cid"));
+    EXPECT_EQ(cid.Join(room), Code::Success);
+    server.Command("cut " + std::to_string(player));
+    EXPECT_EQ(restarted.Join(room), Code::Success);
+    EXPECT_TRUE(Call<MessageID::AfkRefresh>());
+    EXPECT_EQ(loading, 0);
+    cid.Run([] { return loading > 0; });
 }
 
 TEST_F(SandboxTest, RefusalsLeaveNothingBehind) {

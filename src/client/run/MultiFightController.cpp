@@ -53,6 +53,7 @@ enum RoomText {           // in the table Localization
     DuelWon,
     WayBackToRoom, // {0}: the room
     StayInHall = 46194,
+    OwnRoomHasClosed = 46196,
 };
 
 // Of the run that has begun last. The server doesn't tell whether it still goes on.
@@ -286,7 +287,7 @@ void MultiFightController::OnSyncMultiBattleState(const protocol::SyncMultiBattl
     if (IsInRun())
         isRunFinished_ = true;
     else
-        CloseWaitingWindow(HostHasLeft);
+        CloseWaitingWindow(RoomID == joinedRoom_ ? HostHasLeft : OwnRoomHasClosed);
 }
 
 void MultiFightController::EndFinishedRun() {

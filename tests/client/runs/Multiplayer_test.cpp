@@ -417,5 +417,13 @@ TEST_F(WaitingRoomTest, ClosesWhenTheHostLeaves) {
     EXPECT_TRUE(game.Shows("房主离开了"));
 }
 
+TEST_F(WaitingRoomTest, TheHostHearsThatTheRoomHasClosedDuringAnOutage) {
+    MultiFightView::Show(MultiFightViewType::PVE);
+    game.Tap("MultiFightView/btnCreate");
+    game.Command("push $player SyncMultiBattleState {\"state\": 4}");
+    EXPECT_FALSE(game.IsOpen("MultiFightWaitingView"));
+    EXPECT_TRUE(game.Shows("你离线太久"));
+}
+
 } // namespace
 } // namespace client

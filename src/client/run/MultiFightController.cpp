@@ -150,6 +150,8 @@ Task<bool> MultiFightController::RequestJoinMultiFight(uint64_t roomID) {
     const auto reply = co_await NetManager::CallAsync<MessageID::JoinMultiBattle>(request);
     if (!reply) {
         RoomID = before;
+        const bool isOver = reply.Code == protocol::Code::NotFound || reply.Code == protocol::Code::VerifyUserFailed;
+        if (isOver && roomID == OpenRoom()) KeepOpenRun({});
         GAME_ERROR("[Mul] JoinMultiBattleC2S failed. code:{0}", static_cast<int32_t>(reply.Code));
         Tell(reply.Code == protocol::Code::NotFound           ? NoSuchRoom
              : reply.Code == protocol::Code::VerifyUserFailed ? RunHasBegun
@@ -185,16 +187,18 @@ Task<bool> MultiFightController::OfferReturn() {
     const uint64_t room = OpenRoom();
     if (room == 0) co_return false;
     const TaskSource<bool> answer;
-    const Action no = [answer] { answer.Complete(false); };
+    const Action no = [answer] {
+        KeepOpenRun({});
+        answer.Complete(false);
+    };
     question_ = MessageBoxView::ShowWhile({.title = TextOf(BuiltInText::Note),
                                            .content = LocalizedFormatStr(MayReturn, room),
                                            .onYes = [answer] { answer.Complete(true); },
                                            .yesTitle = TextOf(BuiltInText::GoOn),
                                            .onNo = no,
                                            .noTitle = LocalizedStr(StayInHall),
-                                           .onClose = no});
+                                           .onClose = [answer] { answer.Complete(false); }});
     const bool returns = co_await answer.GetTask();
-    KeepOpenRun({});
     co_return returns&& co_await RequestJoinMultiFight(room);
 }
 
@@ -283,7 +287,7 @@ void MultiFightController::OnSyncMultiBattleState(const protocol::SyncMultiBattl
     GAME_LOG("[Mul] OnSyncMultiBattleStateS2C state:{0}", static_cast<int32_t>(push.State));
     if (push.State == MultiFightState::Pause) RogueLikeGame::Instance().FinishEnterDoor();
     if (push.State != MultiFightState::Quit) return;
-    KeepOpenRun({});
+    if (RoomID == OpenRoom()) KeepOpenRun({}); // a run in another room may still go on
     if (IsInRun())
         isRunFinished_ = true;
     else

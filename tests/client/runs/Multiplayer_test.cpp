@@ -211,10 +211,13 @@ TEST_F(SharedRunTest, APlayerReturnsWithTheRoomsNumberAndCatchesUp) {
     ASSERT_TRUE(Reaches([=] { return IsInBattleStage() && FrameCount() >= before && Floor() >= 1; }));
     EXPECT_TRUE(Reaches([=] { return FrameCount() > before + 100; }));
 
-    // After a restart the hall knows the number, until the run is over.
+    // After a restart the hall knows the number, until the run is over. A refusal isn't its end.
     const std::string number = std::to_string(rooms.RoomID);
     RogueLikeGame::Instance().LeaveUnsettled();
     ASSERT_TRUE(Reaches([this] { return game.IsOpen("HallView"); }));
+    game.LogInAgain();
+    game.RefuseNext("JoinMultiBattle");
+    game.Tap("MessageBoxView/btnYes");
     game.LogInAgain();
     EXPECT_THAT(game.Text("MessageBoxView/txtContent"), testing::HasSubstr(number));
     game.Tap("MessageBoxView/btnYes");

@@ -9,11 +9,13 @@
 #include "battle/rundata/SkillProto.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
+#include "battle/shell/GameEvents.h"
 #include "battle/shell/ICameraShows.h"
 #include "battle/shell/IGameShows.h"
 #include "battle/shell/ShowTypes.h"
 #include "battle/shell/Shows.h"
 #include "client/presentation/PlayerLifeEvents.h"
+#include "client/presentation/RoomEvents.h"
 #include "client/rooms/PlayBack.h"
 #include "client/run/CurrentRun.h"
 #include "client/run/InputDispacher.h"
@@ -31,6 +33,7 @@
 #include "config/enums/SkillSlot.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/RelicDefine.h"
+#include "engine/core/Table.h"
 #include "framework/event/EventDispatcher.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/files/Folders.h"
@@ -123,6 +126,17 @@ TEST_F(RoomsTest, TheShopSellsRerollsAndLendsOnce) {
     EXPECT_EQ(records[0].Dropped1ID, offers[1]->RelicProto->Cfg()->ID);
     EXPECT_EQ(records[0].Dropped2ID, 0);
     EXPECT_TRUE(Closes("NPCDialogView")); // with the keeper
+}
+
+// In a shared run the keeper waits for the others.
+TEST_F(RoomsTest, AFarewellEndsThoughTheKeeperStays) {
+    KeeperRun run(game, {KeeperRun::Shop});
+    run.Meet("RelicRoomView");
+    const auto args = Make<engine::Table>();
+    args->Set("playerIndex", Me().PlayerIndex).Set("shopKeeper", GameCoreFacade::Creature.GetShopKeeperCreatureInfo(0));
+    EventDispatcher::TriggerEvent(EventDef::RogueEvent, 0, battle::RogueEventStage::PurchasingFinished, args.Get());
+    EXPECT_TRUE(game.IsOpen("NPCDialogView"));
+    EXPECT_TRUE(Closes("NPCDialogView"));
 }
 
 TEST_F(RoomsTest, AShoulderButtonTakesAnOfferOfTheOpenKeeperOnly) {

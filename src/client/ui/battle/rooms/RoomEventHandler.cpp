@@ -42,6 +42,7 @@
 #include "framework/localization/LocalizationManager.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
+#include "platform/time/Waits.h"
 
 namespace client {
 
@@ -62,6 +63,7 @@ namespace {
 
 constexpr int32_t GreetingStep = 1;
 constexpr int32_t OfferStep = 2;
+constexpr float FarewellSeconds = 4;
 
 std::optional<int32_t> EventView(RoomClearEvent kind) {
     switch (kind) {
@@ -191,6 +193,10 @@ void RoomEventHandler::HandlePurchasingResults(int32_t eventIndex, const engine:
         keeper->AddDieAnimationFinishListener(Bind<&RoomEventHandler::ShopKeeperLeaveCall>(this));
         ShowNPCDialog(eventIndex,
                       {.localizerID = farewell, .showTypeingEffect = false, .style = DialogPopStyle::Small});
+        // In a shared run the keeper stays until all players have been there.
+        farewell_ = CallLater(FarewellSeconds, [weak = WeakRef<battle::ICreatureInfo>(keeper)] {
+            if (const auto* speaker = weak.Get()) NPCDialogView::Close(speaker);
+        });
     }
     ReturnToHud(!hasRelayed);
 }

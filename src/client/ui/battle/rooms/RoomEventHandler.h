@@ -36,6 +36,7 @@ private:
     bool passed_ = false; // clearing this room wins the run
     OwnerScope listeners_;
     OwnerScope run_; // ends when the next run boots
+    Subscription farewell_;
 };
 
 } // namespace client

@@ -36,6 +36,7 @@ constexpr double Patience = 200;                     // seconds without a door, 
 constexpr std::chrono::milliseconds BattleFrame(15); // on the server
 constexpr int FramesPerSecond = 15;
 constexpr double SecondsUntilFall = 3;
+constexpr int LongestRuns = 15; // minutes; the others may still be in the last ones, perhaps alone
 
 std::string Place() {
     const auto room = battle::GameCoreFacade::Level.GetCurrentRoomInfo();
@@ -150,9 +151,9 @@ void Partner::Meet(const RunPlan& plan) {
         MeetIn(Format("room-{0}-false", run_), plan.isDuel, plan.players + 1);
         if (seat_ != 0) WriteFile(joined(seat_), "");
         for (int guest = 1; seat_ == 0 && guest < plan.players; guest++)
-            WaitUntil([&] { return std::filesystem::exists(joined(guest)); }, "a guest");
+            WaitUntil([&] { return std::filesystem::exists(joined(guest)); }, "a guest", LongestRuns);
         if (seat_ == 0) game_->Tap("MultiFightWaitingView/btnCancel");
-        WaitUntil([&] { return !isWaiting(); }, "the end of the first room");
+        WaitUntil([&] { return !isWaiting(); }, "the end of the first room", LongestRuns);
     }
     MeetIn(Format("room-{0}", run_), plan.isDuel, plan.players);
 }
@@ -161,7 +162,6 @@ void Partner::Meet(const RunPlan& plan) {
 void Partner::MeetIn(const std::string& file, bool isDuel, int players) {
     const std::filesystem::path path = folder_ / file;
     if (seat_ != 0) {
-        constexpr int LongestRuns = 15; // the host may still be in the last ones, perhaps alone
         WaitUntil([&] { return std::filesystem::exists(path); }, "the room's number", LongestRuns);
         number_ = ReadFile(path).value();
         OpenRooms(isDuel);
@@ -219,7 +219,7 @@ void Partner::PlayRun(const RunPlan& plan) {
     isTiredOfWaiting_ = false;
     room_ = 0;
     Meet(plan);
-    WaitUntil([this] { return game_->IsInBattle(); }, "the run");
+    WaitUntil([this] { return game_->IsInBattle(); }, "the run", LongestRuns);
     journal_.Tell(Format("run {0} begins in room {1}", run_, number_));
     lastFrame_ = Clock::now();
     while (game_->IsInBattle()) FightOn();

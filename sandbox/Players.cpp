@@ -23,17 +23,23 @@ std::string RandomText() {
     return text;
 }
 
+const std::filesystem::path& Prepare(const std::filesystem::path& file) {
+    base::Database::SetAsideIfDamaged(file);
+    base::Database::MakePrivate(file); // a user's id is the whole login
+    return file;
+}
+
 struct Refused {
     Players::Answer answer;
 };
 
 } // namespace
 
-Players::Players(const std::filesystem::path& file) : database_(file) {
+Players::Players(const std::filesystem::path& file) : database_(Prepare(file)) {
     instance = this;
     for (const char* statement : {
              "pragma journal_mode = wal",
-             "pragma synchronous = off", // safe if the process is killed; only a power failure could lose data
+             "pragma synchronous = normal", // a power failure can undo the last moments, but not damage the file
              "create table if not exists users (user text primary key, token text unique)",
              "create table if not exists players (id integer primary key, user text, server integer, created integer, "
              "unique (user, server))",

@@ -1,5 +1,10 @@
 #include "base/Database.h"
 
+#include "base/EngineLog.h"
+#include "base/Text.h"
+
+#include <fstream>
+
 #include <sqlite3.h>
 
 namespace base {
@@ -102,6 +107,29 @@ std::optional<std::string> Database::FindDamage() {
         if (code != SQLITE_NOTADB && code != SQLITE_CORRUPT && code != SQLITE_ERROR) throw;
         return sqlite3_errmsg(handle_);
     }
+}
+
+void Database::SetAsideIfDamaged(const std::filesystem::path& file) {
+    if (!std::filesystem::exists(file)) return;
+    const std::optional<std::string> damage = Database(file).FindDamage();
+    if (!damage) return;
+    const std::string kept = file.string() + ".damaged";
+    // Its journals are removed too, so that they aren't replayed into the new file.
+    for (const char* ending : {"-wal", "-shm", "-journal", ""}) {
+        std::filesystem::remove(kept + ending);
+        if (std::filesystem::exists(file.string() + ending))
+            std::filesystem::rename(file.string() + ending, kept + ending);
+    }
+    MakePrivate(kept);
+    EngineLog::Error(Format("{0} is damaged and begins anew. The old one is {1}: {2}", file.string(), kept, *damage));
+}
+
+void Database::MakePrivate(const std::filesystem::path& file) {
+    std::ofstream(file, std::ios::app);
+    for (const char* ending : {"", "-wal", "-shm"}) // new journals get the file's mode
+        if (std::filesystem::exists(file.string() + ending))
+            std::filesystem::permissions(file.string() + ending,
+                                         std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }
 
 void Database::InTransaction(const std::function<void()>& work) {

@@ -62,6 +62,11 @@ public:
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
+    // Renames a damaged file, so that a new one begins instead of failing at every start. The last damaged file is kept
+    // for recovery.
+    static void SetAsideIfDamaged(const std::filesystem::path& file);
+    // Creates the file if it is missing, and lets only its owner read it. SQLite would make it readable for everybody.
+    static void MakePrivate(const std::filesystem::path& file);
     // Checks the whole file and returns the first corruption found, or nullopt. A temporary failure, such as a lock,
     // throws.
     std::optional<std::string> FindDamage();

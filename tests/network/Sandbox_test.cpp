@@ -4,6 +4,7 @@
 #include "network/SandboxTest.h"
 
 #include "base/EngineLog.h"
+#include "base/Files.h"
 #include "protocol/Push.h"
 
 #include <algorithm>
@@ -175,6 +176,20 @@ TEST_F(SandboxTest, ARoomStartsWithThePlayersWhoAreThere) {
     EXPECT_TRUE(Call<MessageID::AfkRefresh>());
     EXPECT_EQ(loading, 0);
     cid.Run([] { return loading > 0; });
+}
+
+TEST_F(SandboxTest, ADamagedDatabaseIsSetAside) {
+    Connect(LogIn("ann"));
+    NetManager::Stop();
+    server.Kill();
+    const std::filesystem::path file = server.DataFolder() / "players.db";
+    for (const char* ending : {"-wal", "-shm"}) std::filesystem::remove(file.string() + ending);
+    base::WriteFile(file, std::string(20000, 'x'));
+    server.Start();
+    Connect(LogIn("ann"));
+    for (const char* ending : {"", "-wal", ".damaged"})
+        EXPECT_EQ(std::filesystem::status(file.string() + ending).permissions(), std::filesystem::perms(0600))
+            << ending;
 }
 
 TEST_F(SandboxTest, RefusalsLeaveNothingBehind) {

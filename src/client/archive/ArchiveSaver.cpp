@@ -20,7 +20,7 @@ std::string EntryOf(std::string_view tableName, std::string_view key) {
 } // namespace
 
 void ArchiveSaver::InitDatabase() {
-    SetAsideIfDamaged(file_);
+    Database::SetAsideIfDamaged(file_);
     Open(file_);
     // The write-ahead log survives a crash, and no frame waits for the disk.
     Connection().Query("pragma journal_mode = wal");

@@ -42,20 +42,6 @@ int Limit(int count) {
 
 } // namespace
 
-void SqlManagerBase::SetAsideIfDamaged(const std::filesystem::path& file) {
-    if (!std::filesystem::exists(file)) return;
-    const std::optional<std::string> damage = Database(file).FindDamage();
-    if (!damage) return;
-    const std::string kept = file.string() + ".damaged";
-    // Its journals are removed too, so that they aren't replayed into the new file.
-    for (const char* ending : {"-wal", "-shm", "-journal", ""}) {
-        std::filesystem::remove(kept + ending);
-        if (std::filesystem::exists(file.string() + ending))
-            std::filesystem::rename(file.string() + ending, kept + ending);
-    }
-    EngineLog::Error(Format("{0} is damaged and begins anew. The old one is {1}: {2}", file.string(), kept, *damage));
-}
-
 void SqlManagerBase::Open(const std::filesystem::path& file) {
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
     connection_ = std::make_unique<Database>(file);

@@ -55,9 +55,6 @@ public:
 
 protected:
     void Open(const std::filesystem::path& file);
-    // Renames a damaged file, so that the store starts empty instead of failing at every start. The last damaged file
-    // is kept for recovery.
-    static void SetAsideIfDamaged(const std::filesystem::path& file);
     base::Database& Connection();
     // From now on a statement that meets another connection's lock throws at once instead of blocking the frame.
     void NeverWaitForLocks();

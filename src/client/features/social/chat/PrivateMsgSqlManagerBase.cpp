@@ -9,7 +9,6 @@
 #include "framework/common/PathUtils.h"
 
 #include <algorithm>
-#include <fstream>
 
 namespace client {
 
@@ -30,10 +29,8 @@ void PrivateMsgSqlManagerBase::InitDatabase() {
     const files::path file = DatabasePath() / Format("chat_db_{0}.db", PlayerController::Instance().PlayerID);
     try {
         files::create_directories(file.parent_path());
-        SetAsideIfDamaged(file);
-        std::ofstream(file,
-                      std::ios::app); // SQLite would make it readable for everybody, and gives its journal our mode
-        files::permissions(file, files::perms::owner_read | files::perms::owner_write);
+        Database::SetAsideIfDamaged(file);
+        Database::MakePrivate(file);
         Open(file);
         if (PlayerController::Instance().IsFirstTimeLogin) ClearDataBase();
         CreateTables();

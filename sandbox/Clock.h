@@ -1,6 +1,7 @@
 // The server's time. A command can move it forward, for tests.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string_view>
 
@@ -23,6 +24,8 @@ public:
     // 0 is Sunday.
     static int32_t WeekdayOf(int64_t day) { return static_cast<int32_t>((day + 4) % 7); }
     static void Advance(int64_t seconds);
+    // What began in the future, because the machine's clock was ahead for a while, begins now.
+    static void LimitToNow(int64_t& begin) { begin = std::min(begin, Seconds()); }
 };
 
 } // namespace sandbox

@@ -360,9 +360,27 @@ bool MustWait(Account& account, const config::ActivityCollectionDefine& row) {
            });
 }
 
+// The machine's clock may have been ahead for a while. What began then begins now, and what ended then goes on.
+void UndoFuture(Account& account) {
+    const int64_t now = Clock::Seconds();
+    const auto own = account.Get<InitGameActivityDataS2C>(Own).Activitys;
+    for (const auto& [id, known] : own) {
+        ActivityData activity = known;
+        const int64_t ahead = std::max<int64_t>(0, known.BeginTimestamp - now);
+        activity.BeginTimestamp -= ahead;
+        if (known.EndTimestamp != 0) activity.EndTimestamp -= ahead;
+        const auto row = Tables().GetActivityCollectionByID(id);
+        if (known.IsClose && now < activity.EndTimestamp && row && !MustWait(account, *row)) activity.IsClose = false;
+        if (activity == known) continue;
+        account.Change<InitGameActivityDataS2C>(Own).Activitys[id] = activity;
+        account.Push<MessageID::UpdateActivityData>({.Data = activity});
+    }
+}
+
 } // namespace
 
 void BeginActivities(Account& account) {
+    UndoFuture(account);
     const int64_t now = Clock::Seconds();
     for (const config::ActivityCollectionDefine& row : Tables().ActivityCollection) {
         const ActivityData* known = account.Get<InitGameActivityDataS2C>(Own).Activitys.Find(row.ID);

@@ -208,6 +208,11 @@ void CollectTurntable(Account& account, int32_t collection, GoodsList& left) {
     CollectTiers(config->RewardDrawCumulativeID, data.AccDrawCount, data.CumulativeRewards, left);
 }
 
+NEW_DAY(Turntables) {
+    for (auto& [id, turntable] : account.Change<ActivityTurntableLottery>().Data)
+        Clock::LimitToNow(turntable.LatestFreeTime);
+}
+
 ANSWER(ReqTurntableLotteryDraw) {
     constexpr int32_t MostAtOnce = 100;
     const Turntable turntable = FindTurntable(account, request.Id);

@@ -76,6 +76,13 @@ NEW_PLAYER(Energy) {
     account.Change<AdvancedEnergyRefreshInfo>().LastRefreshTime = Clock::Seconds();
 }
 
+NEW_DAY(Energy) {
+    const int64_t lastDay = account.Get<GlobalData>().Refresh.OrEmpty().LatestZeroRefreshTime;
+    if (lastDay <= Clock::Seconds()) return; // only a debt leads into the future (see Owe)
+    Clock::LimitToNow(account.Change<EnergyRefreshInfo>().LatestEnergyRestoreTime);
+    Clock::LimitToNow(account.Change<AdvancedEnergyRefreshInfo>().LastRefreshTime);
+}
+
 ANSWER(PurchaseEnergy) {
     const auto global = config::Global::Define();
     const auto before = account.CountToday(Counter(request.IsAd), 1) - 1;

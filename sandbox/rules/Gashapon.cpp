@@ -155,6 +155,10 @@ base::OrderedMap<int32_t, int32_t> GashaponDrawsToday(Account& account) {
     return draws;
 }
 
+NEW_DAY(Gashapon) {
+    for (auto& [id, pool] : account.Change<GashaponData>().Jackpots) Clock::LimitToNow(pool.LastAdTimestamp);
+}
+
 ANSWER(Gashapon) {
     const auto pool = Tables().GetGashaponByID(request.Id);
     if (!pool || !IsOpen(account, *pool)) return Code::GashaponCfgError;

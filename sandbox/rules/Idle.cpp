@@ -120,6 +120,10 @@ NEW_DAY(Idle) {
     AfkData& idle = account.Change<AfkData>();
     idle.UsedAdTimes = idle.UsedTokenTimes = 0;
     idle.UpdateTimestamp = Clock::Seconds();
+    Clock::LimitToNow(idle.LastAdTimestamp);
+    AutoCombatEvent& event = account.Change<AutoCombatEvent>();
+    Clock::LimitToNow(event.RefreshTime);
+    Clock::LimitToNow(event.StartTime);
 }
 
 ADVANCED_PLAYER(Idle) {

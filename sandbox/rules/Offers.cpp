@@ -342,6 +342,12 @@ ADVANCED_PLAYER(PiggyBank) {
 }
 
 NEW_DAY(Offers) {
+    for (auto& [id, card] : account.Change<SubscriptionData>().Data) {
+        Clock::LimitToNow(card.StartTimestamp);
+        Clock::LimitToNow(card.LastDayRewardTimestamp);
+    }
+    for (auto& [id, gift] : account.Change<TriggerGiftDataList>().Data)
+        Clock::LimitToNow(gift.LastTriggerBeginTimestamp);
     EndOffers(account);
     // The client doesn't report when it first shows the growth fund, and would open it with every login.
     for (const auto& [id, gift] : account.Get<TriggerGiftDataList>().Data) {

@@ -119,13 +119,11 @@ Shop ShopOf(Account& account, int32_t id, std::vector<ShopCommodity> replaced) {
     const auto config = Tables().GetShopByID(id);
     Shop shop{.Id = id};
     if (!config) return shop;
-    const int64_t now = Clock::Seconds();
-    Shop before = account.Get<ShopData>().Shops.GetOr(id);
-    if (before.NextRefreshTime != 0 && now >= before.NextRefreshTime) replaced = std::exchange(before.Commodities, {});
-    if (before.NextManualRefreshTime == 0 || now < before.NextManualRefreshTime)
-        shop.RefreshTimes = before.RefreshTimes;
     shop.NextRefreshTime = NextRefresh(config->RefreshType.Get(0));
     shop.NextManualRefreshTime = NextRefresh(config->ManualRefreshType);
+    Shop before = account.Get<ShopData>().Shops.GetOr(id);
+    if (before.NextRefreshTime != shop.NextRefreshTime) replaced = std::exchange(before.Commodities, {});
+    if (before.NextManualRefreshTime == shop.NextManualRefreshTime) shop.RefreshTimes = before.RefreshTimes;
     bool hasDrawn = false;
     for (const int32_t catalogueId : config->ShopCatalogueID) {
         const auto catalogue = Tables().GetShopCatalogueByID(catalogueId);
@@ -134,13 +132,14 @@ Shop ShopOf(Account& account, int32_t id, std::vector<ShopCommodity> replaced) {
             const auto commodity = Tables().GetShopCommodityByID(commodityId);
             const ShopCommodity* bought = Find(before, commodityId);
             hasDrawn |= commodity->RandomPool != 0 && !bought;
-            shop.Commodities.push_back({.Id = commodityId,
-                                        .GoodsType = static_cast<int32_t>(commodity->GoodsType),
-                                        .GoodsId = commodity->GoodsId,
-                                        .GoodsNum = commodity->GoodsNum,
-                                        .PurchasedCount = bought ? bought->PurchasedCount : 0,
-                                        .CatalogueId = catalogueId,
-                                        .LastAdTimestamp = bought ? bought->LastAdTimestamp : 0});
+            shop.Commodities.push_back(
+                {.Id = commodityId,
+                 .GoodsType = static_cast<int32_t>(commodity->GoodsType),
+                 .GoodsId = commodity->GoodsId,
+                 .GoodsNum = commodity->GoodsNum,
+                 .PurchasedCount = bought ? bought->PurchasedCount : 0,
+                 .CatalogueId = catalogueId,
+                 .LastAdTimestamp = bought ? std::min(bought->LastAdTimestamp, Clock::Seconds()) : 0});
         }
     }
     if (hasDrawn) account.Change<ShopData>().Shops[id] = shop;

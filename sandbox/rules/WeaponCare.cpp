@@ -112,6 +112,10 @@ Code Restore(Account& account, int64_t uid, std::vector<Stuff>& granted) {
 
 } // namespace
 
+NEW_DAY(WeaponCare) {
+    Clock::LimitToNow(account.Change<GetWeaponSkillCareInfoS2C>().LastRestoreTime);
+}
+
 ANSWER(GetWeaponSkillCareInfo) {
     reply = account.Get<GetWeaponSkillCareInfoS2C>();
     return Code::Success;

@@ -569,6 +569,35 @@ TEST_F(SandboxRules, ARunThatEndsWithoutEnergyIsPaidWithWhatIsRestored) {
           {"RefreshGameData", "refreshType: 1", Code::Success, "Token11+1"}});
 }
 
+// What begins while the machine's clock is ahead must not wait for that date once it is right again.
+TEST_F(SandboxRules, AClockThatWasAheadHoldsNothingBack) {
+    Play({{">pass $ 1 2 3 4"},
+          {"InitGameActivityData"},
+          {">time 604800"},
+          {"InitGameActivityData"},
+          {"CreateIabOrder", "commodityId: 41"},
+          {">pay $-1", "", Code::Success, "Token1+60"},
+          {"GetSubscriptionDayReward", "id: 1", Code::Success, "Token1+20"},
+          {">offer $ 13"},
+          {"TriggerGiftBeginTimer", "id: 13"},
+          {"RefreshGameData", "refreshType: 1", Code::Success, "Token11+20"},
+          {"StartFight", "levelId: 1, modeId: 1"},
+          {"StopFight", "levelId: 1, quitType: 4", Code::Success, "?"},
+          {">time -518400"}});
+    const auto activities = Call<MessageID::InitGameActivityData>()->Activitys;
+    const int64_t now = std::stoll(Command("time"));
+    EXPECT_FALSE(activities.empty());
+    for (const auto& [id, activity] : activities) {
+        EXPECT_FALSE(activity.IsClose) << id;
+        EXPECT_LE(activity.BeginTimestamp, now) << id;
+    }
+    EXPECT_LE(State<TriggerGiftDataList>("TriggerGiftDataList").Data.At(13).LastTriggerBeginTimestamp, now);
+    Play({{">time 360"},
+          {"RefreshGameData", "refreshType: 1", Code::Success, "Token11+1"},
+          {">time 86400"},
+          {"GetSubscriptionDayReward", "id: 1", Code::Success, "Token1+20"}});
+}
+
 TEST_F(SandboxRules, RunsBringTrophiesAndOpenTheWay) {
     Play({{"StartFight", "levelId: 2, modeId: 2", Code::NotFound}, // locked
           {"StartFight", "levelId: 1, modeId: 2", Code::ParamError},

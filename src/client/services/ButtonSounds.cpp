@@ -18,12 +18,6 @@ bool Answers(const ui::Element& element) {
     return list && list->HasListener(ui::EventType::ClickItem);
 }
 
-// The surface around a pop-up closes it, too.
-bool Closes(const ui::Element& element) {
-    const std::string& name = element.Name();
-    return name.find("Close") != name.npos || name == "BlackBackground";
-}
-
 void PlayDefaultClickSound(ui::EventContext& context) {
     const ui::Element* target = nullptr;
     for (const Ref<ui::Element>& element : context.Path()) {
@@ -32,7 +26,7 @@ void PlayDefaultClickSound(ui::EventContext& context) {
     }
     const auto tables = config::DataTableManager::Instance().ConfigData(); // null during the first dialogs
     if (!target || !tables || !tables->Sound) return;
-    const bool closes = Closes(*target);
+    const bool closes = ui::Root::ClosesWindow(*target);
     AudioManager::Instance().PlaySound(closes ? tables->Sound->ButtonClose : tables->Sound->ButtonClick);
 }
 

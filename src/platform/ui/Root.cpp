@@ -80,6 +80,8 @@ struct Root::EndedTouch {
         std::vector<WeakRef<Element>> windows;
     };
     std::optional<SceneTap> scene = {};
+    bool hasClicked = false;
+    WeakRef<Element> clicked = {}; // the window in which it has clicked on something
 };
 
 struct Root::Running {
@@ -254,17 +256,29 @@ void Root::Dispatch(EventType type, Finger& finger, Value data) {
     Bubble(context);
 }
 
-// Whether the touched window has opened since a touch that began with these windows.
-bool Root::IsOnNewWindow(const Finger& finger, const std::vector<WeakRef<Element>>& before) {
-    if (finger.path.size() < 2) return false;
-    const Element* window = finger.path[finger.path.size() - 2].Get();
-    return std::ranges::none_of(before, [&](const auto& one) { return one.Get() == window; });
+// The root's child that the path leads through; null for the root itself.
+Element* Root::WindowOf(const std::vector<Ref<Element>>& path) {
+    return path.size() < 2 ? nullptr : path[path.size() - 2].Get();
 }
 
-// The second tap of a double tap isn't meant for a window that the first one has opened.
-bool Root::IsSecondTapOnNewWindow(const Finger& finger) const {
-    return lastTouch_ && time_ - lastTouch_->time < DoubleTapSeconds &&
-           (finger.point - lastTouch_->point).Length() < DoubleTapReach && IsOnNewWindow(finger, lastTouch_->windows);
+// Whether the touched window has opened since a touch that began with these windows.
+bool Root::IsOnNewWindow(const Finger& finger, const std::vector<WeakRef<Element>>& before) {
+    const Element* window = WindowOf(finger.path);
+    return window && std::ranges::none_of(before, [&](const auto& one) { return one.Get() == window; });
+}
+
+// The second tap of a double tap isn't meant for a window that the first one has opened, nor for what lay below one
+// that it has closed. But a player who closes several windows may be quick.
+bool Root::IsSecondTapElsewhere(const Finger& finger) {
+    if (!lastTouch_ || time_ - lastTouch_->time >= DoubleTapSeconds ||
+        (finger.point - lastTouch_->point).Length() >= DoubleTapReach)
+        return false;
+    if (IsOnNewWindow(finger, lastTouch_->windows)) return true;
+    const Element* window = WindowOf(finger.path);
+    if (!window || !lastTouch_->hasClicked) return false;
+    const Element* clicked = lastTouch_->clicked.Get(); // null if it is gone
+    if (clicked && (clicked == window || clicked == WindowOf(PathOf(HitTest(lastTouch_->point))))) return false;
+    return std::ranges::none_of(finger.path, [](const auto& one) { return ClosesWindow(*one); });
 }
 
 // A player who taps the scene, as in a fight, goes on for a moment when a window opens above it.
@@ -301,7 +315,7 @@ void Root::Begin(Finger& finger) {
     finger.began = finger.lastMove = time_;
     finger.isOnScene = !finger.isOnUI;
     finger.isIgnored = IsMeantForScene(finger);
-    const bool isIgnored = finger.isClickCanceled = finger.isIgnored || IsSecondTapOnNewWindow(finger);
+    const bool isIgnored = finger.isClickCanceled = finger.isIgnored || IsSecondTapElsewhere(finger);
     for (const Ref<Element>& child : Children()) finger.windows.emplace_back(child.Get());
     touchTarget_ = target;
 
@@ -464,6 +478,10 @@ void Root::Click(Finger& finger) {
     touchTarget_ = finger.path.front();
 
     const std::vector<Ref<Element>> path = finger.path;
+    lastTouch_->clicked = WindowOf(path);
+    lastTouch_->hasClicked = std::ranges::any_of(path, [this](const Ref<Element>& one) { // not on a mask
+        return one != this && (one->HasListener(EventType::Click) || one->HasListener(EventType::ClickItem));
+    });
     EventContext context;
     context.Type = EventType::Click;
     context.position = finger.point;
@@ -471,6 +489,11 @@ void Root::Click(Finger& finger) {
     context.path = &path;
     context.initiator = path.front();
     Bubble(context);
+}
+
+bool Root::ClosesWindow(const Element& element) {
+    const std::string& name = element.Name();
+    return name.find("Close") != name.npos || name == "BlackBackground";
 }
 
 void Root::CountAsSceneTap(int id) {

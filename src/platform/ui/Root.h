@@ -59,6 +59,8 @@ public:
     // The element hit by the touch that is being handled; valid only in its handlers.
     Maybe<Element> TouchTarget() const { return touchTarget_.Get(); }
     void CancelClick(int id = -1);
+    // Whether the element's name is that of a closing button, or of the surface around a pop-up, which closes it, too.
+    static bool ClosesWindow(const Element& element);
     // For buttons that belong to the game's controls: a window that opens under the player's taps ignores them at
     // first.
     void CountAsSceneTap(int id);
@@ -104,8 +106,9 @@ private:
     struct Running;
 
     Finger* Find(int id);
+    static Element* WindowOf(const std::vector<Ref<Element>>& path);
     static bool IsOnNewWindow(const Finger& finger, const std::vector<WeakRef<Element>>& before);
-    bool IsSecondTapOnNewWindow(const Finger& finger) const;
+    bool IsSecondTapElsewhere(const Finger& finger);
     bool IsMeantForScene(const Finger& finger) const;
     void Remember(Finger& finger);
     void StopDragOf(Element* element);

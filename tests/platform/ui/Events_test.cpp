@@ -101,6 +101,80 @@ TEST_F(UiTest, ADoubleTapDoesNotActOnTheWindowThatItOpens) {
     EXPECT_EQ(log, "accept ");
 }
 
+TEST_F(UiTest, ADoubleTapDoesNotActOnWhatAWindowCovered) {
+    Root& root = Root::Inst();
+    const Ref<Component> page = Add<Component>(&root, "page", {0, 0, 1080, 1920});
+    AddButton(page, "tenTurns", {400, 400, 200, 100})->OnClick().Add(Note("turn"));
+    AddButton(page, "help", {700, 400, 200, 100})->OnClick().Add(Note("help"));
+    const auto cover = [&] {
+        Advance(1);
+        log.clear();
+        const Ref<Component> card = Add<Component>(&root, "card", {0, 0, 1080, 1920});
+        card->SetOpaque(true);
+        card->OnClick().Add([&, card = card.Get()] {
+            log += "closed ";
+            card->Dispose();
+        });
+        Tap({510, 440});
+        Advance(0.1f);
+    };
+
+    cover();
+    Tap({500, 450});
+    EXPECT_EQ(log, "closed ");
+    Tap({500, 450});
+    EXPECT_EQ(log, "closed turn ") << "further taps are meant for the page";
+
+    cover();
+    Tap({750, 450});
+    EXPECT_EQ(log, "closed help ") << "a tap elsewhere is no second tap";
+
+    cover();
+    Advance(0.3f);
+    Tap({500, 450});
+    EXPECT_EQ(log, "closed turn ");
+}
+
+TEST_F(UiTest, QuickTapsOnTheSamePlaceAllCount) {
+    Root& root = Root::Inst();
+    std::vector<Ref<Component>> windows;
+    for (int i = 0; i < 3; i++) {
+        windows.push_back(Add<Component>(&root, "window", {0, 0, 1080, 1920}));
+        AddButton(windows.back(), "BtnClose", {900, 100, 100, 100})->OnClick().Add([&, i] {
+            log += "closed" + std::to_string(i) + " ";
+            windows[static_cast<size_t>(i)]->Dispose();
+        });
+    }
+    for (int i = 0; i < 3; i++) {
+        Tap({950, 150});
+        Advance(0.1f);
+    }
+    EXPECT_EQ(log, "closed2 closed1 closed0 ");
+
+    // Each claim hides its row, and a mask lies over the window for a moment.
+    log.clear();
+    Advance(1);
+    const Ref<Component> quests = Add<Component>(&root, "quests", {0, 0, 1080, 1920});
+    Ref<Component> mask;
+    for (int i = 0; i < 3; i++) {
+        const Ref<Button> claim = AddButton(quests, "claim", {400, 400, 200, 100});
+        claim->OnClick().Add([&, i, claim = claim.Get()] {
+            log += "claimed" + std::to_string(i) + " ";
+            claim->SetVisible(false);
+            mask = Add<Component>(&root, "mask", {0, 0, 1080, 1920});
+            mask->SetOpaque(true);
+        });
+    }
+    for (int i = 0; i < 3; i++) {
+        Tap({500, 450});
+        Advance(0.1f);
+        Tap({500, 450}); // on the mask
+        mask->Dispose();
+        Advance(0.1f);
+    }
+    EXPECT_EQ(log, "claimed2 claimed1 claimed0 ");
+}
+
 TEST_F(UiTest, TapsOfAFightDoNotActOnAWindowThatAppears) {
     Root& root = Root::Inst();
     AddButton(&root, "pause", {900, 0, 100, 100})->OnClick().Add(Note("pause"));

@@ -228,6 +228,7 @@ TEST_F(UiTest, WindowsComeToTheFrontAndModalOnesKeepTheRestAway) {
     first->SetModal(true);
     Tap({550, 550});
     first->Hide();
+    Advance(1);
     Tap({550, 550});
     EXPECT_EQ(log, "below hidden below ");
 }

@@ -67,6 +67,7 @@ TEST_F(QuestWindowTest, AHeroWhoIsThereAlreadyIsPromisedAsDreamPieces) {
     game.Settle();
     game.Tap("questGuideList/0/ListReward/0");
     EXPECT_TRUE(game.Shows("小邮的碎梦"));
+    EXPECT_EQ(game.RequestCount("RewardQuest"), 0) << "a look at the reward doesn't claim it";
 }
 
 TEST_F(QuestWindowTest, ALevelUpOnlyInterruptsForItsReward) {

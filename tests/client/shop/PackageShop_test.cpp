@@ -3,6 +3,7 @@
 #include "client/features/daily/activities/ScheduleActivityData.h"
 #include "client/features/shop/store/PackageShopController.h"
 #include "client/features/shop/store/views/PackageShopView.h"
+#include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "client/utility/TimeFormulateHelper.h"
 #include "config/records/ShopDefine.h"
@@ -86,6 +87,15 @@ TEST_F(PackageShopTest, AfterTheEveningsRefreshItCountsDownToTheMornings) {
     EXPECT_EQ(refreshes, 1);
     EXPECT_EQ(shown(), TimeFormulateHelper::TimeFormulate1(TimeUtility::SecondsToNextDay()));
     shop.RefreshType = before;
+}
+
+TEST_F(PackageShopTest, ATapOnAPacksPictureOnlyExplainsIt) {
+    PackageShopView::Show();
+    game.Settle();
+    const size_t views = Elements::OpenViews().size();
+    game.Tap("ListCommodity/0/ComPack/ComReward1");
+    EXPECT_EQ(Elements::OpenViews().size(), views + 1);
+    EXPECT_FALSE(game.IsOpen("GiftPackPopupView"));
 }
 
 TEST_F(PackageShopTest, AnOpenWindowSwitchesItsKind) {

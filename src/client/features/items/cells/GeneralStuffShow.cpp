@@ -8,6 +8,8 @@
 #include "client/features/items/tokens/views/TokenCom.h"
 #include "client/ui/common/FillList.h"
 
+#include <algorithm>
+
 namespace client {
 namespace {
 
@@ -42,6 +44,16 @@ void GeneralStuffShow::RefreshAsReward(ui::Element* cell, StuffData* stuff, Rewa
 void GeneralStuffShow::FillRewards(ui::List* list, const Stuffs& stuffs, RewardCellOptions options) {
     FillList(list, stuffs, [&](ui::Element& cell, StuffData* stuff) { RefreshAsReward(&cell, stuff, options); },
              {.url = ui::General::UI_GeneralRewardCom::URL});
+}
+
+// Packages have reward cells of their own, named "ComReward" or made from a copy of the preview.
+bool GeneralStuffShow::HasShownReward(const ui::EventContext& tap) {
+    return std::ranges::any_of(tap.Path(), [](const Ref<ui::Element>& element) {
+        if (!element->HasListener(ui::EventType::Click)) return false;
+        const ui::Component* cell = element->AsComponent();
+        return element->Name() == "ComReward" || dynamic_cast<const ui::General::UI_GeneralRewardCom*>(cell) ||
+               (cell && cell->ClassName().starts_with("UI_ComPackRewardPreview"));
+    });
 }
 
 std::string GeneralStuffShow::GetComponentURL(const StuffData& stuff) {

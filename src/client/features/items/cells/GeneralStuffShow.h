@@ -18,6 +18,7 @@
 
 namespace platform::ui {
 class Element;
+class EventContext;
 class List;
 } // namespace platform::ui
 
@@ -51,6 +52,8 @@ struct GeneralStuffShow {
     }
     // Refills the list with one UI_GeneralRewardCom for each item.
     static void FillRewards(platform::ui::List* list, const Stuffs& stuffs, RewardCellOptions options = {});
+    // Whether the tap has opened a reward's pop-up. The row or card around the reward ignores it then.
+    static bool HasShownReward(const platform::ui::EventContext& tap);
 
     // --- the cells of one kind each
     // Empty for a type without one.

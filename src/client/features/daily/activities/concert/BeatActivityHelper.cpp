@@ -4,9 +4,9 @@
 #include "client/features/daily/activities/concert/BeatActivityLobbyView.h"
 #include "client/features/daily/activities/concert/BeatActivityModuleView.h"
 #include "client/features/daily/activities/concert/BeatActivityTransitionController.h"
-#include "client/features/daily/activities/quests/QuestRows.h"
 #include "client/features/daily/activities/views/ActivityRefreshHelper.h"
 #include "client/features/daily/activities/views/ActivityWndHelper.h"
+#include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/quests/QuestData.h"
@@ -192,7 +192,7 @@ void BeatActivityHelper::FillQuestTip(ui::Component& tip, const HomepageQuest& e
     if (!isComplete) concerts.SaveBeatActivityViewedProgressQuestID(ScheduleID(), quest->ID, quest->Process);
     tip.OnClick().Set(Scope().Guard([this, quest, module = entry.Module, isComplete](ui::EventContext& tap) {
         if (!isComplete) return OpenQuests(*module);
-        if (!QuestRows::HitsReward(tap)) ActivityRefreshHelper::ClaimQuest(*quest);
+        if (!GeneralStuffShow::HasShownReward(tap)) ActivityRefreshHelper::ClaimQuest(*quest);
     }));
 }
 

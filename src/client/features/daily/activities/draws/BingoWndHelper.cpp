@@ -122,8 +122,9 @@ void ScheduleDrawActivityHelper_Bingo::FillLine(UI_ComBingoCollectionSlot& slot)
 // --- drawing
 
 void ScheduleDrawActivityHelper_Bingo::OnCardClicked(int32_t card) {
+    if (Data().BingoRewardStuffs()[static_cast<size_t>(card)].Rewarded) return; // the tap shows what it was
     if (PicksByChance()) return MessageBoxView::ShowTips(MessageType::RandomBingoSlotClickTip);
-    if (!Data().BingoRewardStuffs()[static_cast<size_t>(card)].Rewarded) TryDraw(card);
+    TryDraw(card);
 }
 
 void ScheduleDrawActivityHelper_Bingo::TryDraw(int32_t card) {

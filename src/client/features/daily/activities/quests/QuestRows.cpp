@@ -2,7 +2,7 @@
 
 #include "client/features/daily/activities/quests/ActivityModuleQuest.h"
 #include "client/features/daily/activities/views/ActivityRefreshHelper.h"
-#include "client/features/items/cells/RewardCell.h"
+#include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/features/progress/quests/QuestDisplay.h"
 #include "client/ui/common/ChildRules.h"
@@ -11,8 +11,6 @@
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/ui/Button.h"
-
-#include <algorithm>
 
 namespace client {
 
@@ -32,18 +30,12 @@ void FillRow(ui::Component& row, const Ref<QuestData>& quest, const std::vector<
               {"ListReward", [&](ui::List& list) { ActivityRefreshHelper::FillRewards(list, quest->GetRewards()); }}});
     TrySelectPage(row, "CtrlState", QuestDisplay::PageOf(quest->State()));
     row.OnClick().Set([quest, all](ui::EventContext& context) {
-        if (quest->State() == config::QuestState::Complete && !QuestRows::HitsReward(context))
+        if (quest->State() == config::QuestState::Complete && !GeneralStuffShow::HasShownReward(context))
             ActivityRefreshHelper::ClaimQuests(all);
     });
 }
 
 } // namespace
-
-bool QuestRows::HitsReward(const ui::EventContext& tap) {
-    return std::ranges::any_of(tap.Path(), [](const auto& element) {
-        return dynamic_cast<ui::General::UI_GeneralRewardCom*>(element.Get()) || element->Name() == "ComReward";
-    });
-}
 
 void QuestRows::Fill(ui::List& list, const ActivityModuleQuest& module, bool resize, const OnRow& onRow) {
     const auto fillRow = [&](ui::Component& row, const ActivityQuestCol& column) {

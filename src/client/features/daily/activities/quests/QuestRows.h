@@ -23,7 +23,6 @@ class ActivityModuleQuest;
 struct QuestRows {
     using OnRow = std::function<void(ui::Component& row)>;
 
-    static bool HitsReward(const ui::EventContext& tap);
     // `onRow` is also called for each filled row.
     static void Fill(ui::List& list, const ActivityModuleQuest& module, bool resize, const OnRow& onRow = {});
     // A module with its heading: "ListQuest", the "Time" until it refreshes or ends, which counts down until `filled`

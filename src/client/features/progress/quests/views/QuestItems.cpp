@@ -40,7 +40,11 @@ void QuestItem<Base, Kind>::RefreshDesc() {
     const bool isComplete = quest_->State() == QuestState::Complete;
     UiToolkitExtension::Set(this->m_desc, quest_->GetDesc(true));
     this->m_ctrlComplete->SetSelectedIndex(isComplete);
-    this->OnClick().Set(isComplete ? Bind(this, [this] { RequestRewardQuest(); }) : Action());
+    this->OnClick().Clear();
+    if (isComplete)
+        this->OnClick().Set(Bind(this, [this](ui::EventContext& tap) {
+            if (!GeneralStuffShow::HasShownReward(tap)) RequestRewardQuest();
+        }));
 }
 
 // What the player's privileges add to the experience of a daily quest.

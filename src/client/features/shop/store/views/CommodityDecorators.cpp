@@ -96,9 +96,7 @@ void ACommodityDecorator::SetCommodity(Commodity* commodity) {
 }
 
 void ACommodityDecorator::OnClickCall(ui::EventContext& context) {
-    for (const Ref<ui::Element>& hit : context.Path())
-        if (hit->AsComponent() && hit->AsComponent()->ClassName().starts_with("UI_ComPackRewardPreview")) return;
-    ComponentDecorator::OnClickCall(context);
+    if (!GeneralStuffShow::HasShownReward(context)) ComponentDecorator::OnClickCall(context);
 }
 
 // --- price and stock

@@ -117,7 +117,8 @@ class LayoutCheck {
 public:
     LayoutCheck(ui::Component& pane, bool isEnglish) : pane_(pane), isEnglish_(isEnglish) {
         seen_.reserve(Elements::ShownIn(pane).size()); // children point to their parents
-        if (pane.IsVisibleInParent()) Collect({.element = &pane, .clip = screen_});
+        if (pane.IsVisibleInParent())
+            Collect({.element = &pane, .clip = screen_, .isTouchable = pane.Parent()->IsTouchable()});
     }
 
     std::vector<LayoutFault> Run() {
@@ -127,7 +128,7 @@ public:
                 CheckOverlap(one);
             }
             if (!one.lines.empty() || one.element->As<ui::TextInput>()) CheckWords(one);
-            if (one.isTouchable && one.parent && Elements::IsControl(*one.element)) CheckControl(one);
+            if (one.parent && Elements::IsControl(*one.element) && !IsOnlyShown(one)) CheckControl(one);
             if (one.isSurface && one.parent && one.element->Item()) CheckWidth(one);
             if (!one.isScrolled) CheckPage(one);
             if (const auto list = one.element->As<ui::List>(); list && !one.isScrolled) CheckFilled(one, *list);
@@ -248,6 +249,16 @@ private:
                         return Report("overlap", one, "lies over " + below->path);
                 }
         }
+    }
+
+    // Below an untouchable parent, a control may only be shown: without a handler, in a window that takes no touches,
+    // or in a row or button that takes the taps itself.
+    bool IsOnlyShown(const Seen& one) const {
+        if (one.isTouchable) return false;
+        if (!seen_.front().isTouchable || !one.element->HasListener(ui::EventType::Click)) return true;
+        for (const Seen* parent = one.parent; parent->parent; parent = parent->parent)
+            if (parent->isTouchable && Elements::IsControl(*parent->element)) return true;
+        return false;
     }
 
     void CheckControl(const Seen& one) {

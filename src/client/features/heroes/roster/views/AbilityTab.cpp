@@ -128,7 +128,7 @@ void UI_AbilityTab::ShowWeapon(const HeroData& hero) {
     if (!weapon) return;
     UI_IconWeaponCom& icon = *m_AttackCom->m_WeaponCom->m_BaseCom;
     icon.m_LoaderIcon->SetUrl(weapon->Icon(IconType::MediumIcon));
-    UiToolkitExtension::Set(icon.m_TxtAscendLv, weapon->AscendLevel());
+    UiToolkitExtension::RefreshValue(icon.m_TxtAscendLv, "level", weapon->AscendLevel());
     UiToolkitExtension::RefreshValue(icon.m_TxtEnhanceLv, "lv", weapon->StrengthenLevel);
     SelectPage(icon.m_CtrlShowS, weapon->ShowMorphS());
     SelectPage(icon.m_CtrlQuality, weapon->Quality());

@@ -38,8 +38,8 @@ void UI_IconWeaponCom::Refresh(const std::string& icon, int32_t ascendLevel, int
                                int32_t quality) {
     m_CtrlEmpty->SetSelectedIndex(0);
     m_LoaderIcon->SetUrl(icon);
-    m_TxtAscendLv->SetText(std::to_string(ascendLevel));
-    client::UiToolkitExtension::RefreshValue(m_TxtEnhanceLv, "lv", std::to_string(level));
+    client::UiToolkitExtension::RefreshValue(m_TxtAscendLv, "level", ascendLevel);
+    client::UiToolkitExtension::RefreshValue(m_TxtEnhanceLv, "lv", level);
     m_CtrlShowS->SetSelectedIndex(showS);
     m_CtrlQuality->SetSelectedIndex(quality);
     m_CtrlShowAscendLevel->SetSelectedIndex(ascendLevel > 0);

@@ -71,6 +71,12 @@ TEST_F(KnapsackViewTest, ANewPackLightsTheBagUntilItIsLookedAt) {
     game.Tap("PageConsumables/listStuffs/0");
     game.Run(0.1);
     EXPECT_FALSE(isLit());
+
+    KnapsackView::Close();
+    game.Command("give $player GiftPack 2 1");
+    KnapsackView::Show(); // the first pack's description opens by itself
+    game.Run(0.1);
+    EXPECT_FALSE(isLit());
 }
 
 TEST_F(KnapsackViewTest, AChangeOfTheStocksKeepsTheChosenPack) {

@@ -1,6 +1,7 @@
 #include "client/features/hall/bag/views/KnapsackView.h"
 
 #include "base/Logger.h"
+#include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/FodderEvents.h"
 #include "client/features/items/stuff/KnapsackEvents.h"
@@ -63,6 +64,7 @@ void KnapsackView::ChangePage(const Page& page) {
 
 void KnapsackView::Activate(const Page& page) {
     GAME_LOG_T("背包", "{0}被激活", page.name);
+    if (StuffData* shown = page.bag->CurrentStuff.Get()) KnapsackController::Instance().RemoveNew(*shown);
     page.bag->RefreshView(CultivateType::BaseComInfo);
     page.info->Init(page.bag->CurrentStuff);
 }

@@ -298,6 +298,11 @@ TEST_F(HallTest, AnEventsWindowReturnsToTheListOfEvents) {
     game.Tap(rowOf(*signs));
     EXPECT_TRUE(signs->HasReward());
     game.Tap(rowOf(*signs));
+    EXPECT_TRUE(game.IsOpen("DailySignView")) << "the calendar opens though the claim was refused";
+    game.PressBack();
+    game.Tap("HallEntryExpandView/BtnThemeActivityEntry/BtnActivity");
+    game.Tap("BtnThemeActivityEntry/BtnActivity");
+    game.Tap(rowOf(*signs));
     EXPECT_FALSE(signs->HasReward());
     EXPECT_TRUE(game.IsOpen("GeneralRewardView")) << "claimed without the way through the calendar";
     game.PressBack();

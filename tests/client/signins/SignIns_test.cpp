@@ -123,5 +123,18 @@ TEST_F(SignInsTest, ADayOfACalendarIsClaimedOnce) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(SignInsTest, OneTapClaimsAllDaysOfACalendar) {
+    const auto activity = [] { return LocalActivityController::Instance().GetActivity(2); };
+    for (int day = 0; day < 2; day++) {
+        game.PassServerTime(TimeUtility::DaySeconds);
+        game.LogInAgain();
+        game.ReturnToHall();
+    }
+    ActivityMain::Show(*activity());
+    game.Tap("ListSlot/1");
+    EXPECT_FALSE(activity()->HasReward());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 } // namespace
 } // namespace client

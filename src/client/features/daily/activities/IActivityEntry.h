@@ -17,7 +17,7 @@ public:
     // Shown with a lock; a tap says what opens it.
     virtual bool IsLocked() const { return false; }
     virtual void OnClickEntry() = 0;
-    // Claims a day that waits in a calendar, so that the player needn't look for it there. False if none does.
+    // Claims the days that wait in a calendar, so that the player needn't look for them there. False if none does.
     virtual bool TryClaim() { return false; }
 };
 

@@ -3,9 +3,6 @@
 #include "client/features/daily/activities/views/ActivityMain.h"
 #include "client/features/daily/activities/views/ActivityRefreshHelper.h"
 #include "config/enums/ActivityType.h"
-#include "config/enums/QuestState.h"
-
-#include <algorithm>
 
 namespace client {
 
@@ -18,9 +15,8 @@ void ActivityData_Sign::OnClickEntry() {
 }
 
 bool ActivityData_Sign::TryClaim() {
-    const auto waiting = std::ranges::find(Sign.Days(), config::QuestState::Complete, &QuestData::State);
-    if (!IsActive() || waiting == Sign.Days().end()) return false;
-    ActivityRefreshHelper::ClaimQuest(**waiting);
+    if (!IsActive() || !HasReward()) return false;
+    ActivityRefreshHelper::ClaimQuests(Sign.Days());
     return true;
 }
 

@@ -93,7 +93,7 @@ void SignWndHelper::OnSlotClicked(const Ref<QuestData>& day) {
         return;
     }
     if (!IsActive()) return MessageBoxView::ShowTips(config::MessageType::RewardExpiredSignActivity);
-    ActivityRefreshHelper::ClaimQuest(*day);
+    ActivityRefreshHelper::ClaimQuests(sign_.Days());
 }
 
 // --- the two kinds of sign-ins

@@ -3,6 +3,8 @@
 #include "framework/time/TimeEventController.h"
 #include "platform/ui/Completion.h"
 
+#include <utility>
+
 namespace platform::ui::Hall {
 
 COMPONENT(UI_ComActivitySubEntry)
@@ -15,9 +17,11 @@ void UI_ComActivitySubEntry::Init(Ref<client::IActivityEntry> entry, bool isLock
     m_CtrlLocked->SetSelectedIndex(isLocked);
     m_ctrlRedPoint->SetSelectedIndex(entryData_->RedPointState());
     UpdateTime();
-    OnClick().Set([clicked = entryData_] {
-        if (!clicked->TryClaim()) clicked->OnClickEntry();
-    });
+    hasTriedToClaim_ = false;
+    OnClick().Set(Bind(this, [this] {
+        const Ref<client::IActivityEntry> clicked = entryData_;
+        if (std::exchange(hasTriedToClaim_, true) || !clicked->TryClaim()) clicked->OnClickEntry();
+    }));
     if (!tick_) tick_ = framework::TimeEventController::Every(1, base::Bind<&UI_ComActivitySubEntry::UpdateTime>(this));
 }
 

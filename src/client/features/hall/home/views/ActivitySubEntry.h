@@ -19,6 +19,7 @@ private:
     void UpdateTime();
 
     Ref<client::IActivityEntry> entryData_;
+    bool hasTriedToClaim_ = false; // the server may have refused, and the next tap opens the calendar
     base::Subscription tick_;
 };
 

@@ -108,14 +108,20 @@ TEST_F(HeroGearTest, ThePageListsEachAttributeThatThePieceWillHaveAtItsCap) {
     const auto piece = [uid] { return EquipmentBagController::Instance().GetOwnEquipByUid(uid); };
     EquipmentStrengthenView::Show(*piece());
     game.Settle();
-    const int listed = dynamic_cast<const ui::List&>(*game.Find("EquipmentStrengthenView/ListAddAttr")).NumItems();
+    const auto& list = dynamic_cast<const ui::List&>(*game.Find("EquipmentStrengthenView/ListAddAttr"));
+    const int listed = list.NumItems();
     EXPECT_LT(listed, 4);
     while (!piece()->IsMaxStrengthen()) {
+        const size_t before = piece()->ValueAttributeList.size();
         game.Tap("BtnQuickly");
         game.Tap("BtnStrengthen");
         if (game.IsOpen("MessageBoxView")) game.Tap("MessageBoxView/btnYes");
         game.Run(1.5);
         game.BackOutUntil([&] { return !game.IsOpen("EquipmentStrengthenSuccessPopup"); });
+        if (const size_t now = piece()->ValueAttributeList.size(); now > before)
+            EXPECT_TRUE(
+                list.GetChildAt(static_cast<int>(now) - 2)->AsComponent()->GetTransition("AnimUnlock")->IsPlaying())
+                << "a new attribute is marked once its pop-up is closed";
     }
     EXPECT_EQ(piece()->ValueAttributeList.size(), static_cast<size_t>(listed) + 1);
 }

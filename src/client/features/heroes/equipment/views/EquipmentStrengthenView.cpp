@@ -314,7 +314,7 @@ void EquipmentStrengthenView::CloseGoodsPopup(ui::EventContext& context) {
     if (std::exchange(Strengthening().ClickDeleteButton, false)) return;
     for (const Ref<ui::Element>& element : context.Path()) {
         const auto* slot = dynamic_cast<const ui::General::UI_CultivateCom*>(element.Get());
-        if (slot && slot->Stuff()) return ShowInfoPopup(*slot->Stuff());
+        if (slot && slot->Stuff() && slot->IsInside(main_)) return ShowInfoPopup(*slot->Stuff());
         if (element == main_->m_EquipmentPopup.Get() || element == main_->m_ComGoodsPopup.Get()) return;
     }
     CloseAllGoodsPopup();
@@ -393,8 +393,8 @@ Task<> EquipmentStrengthenView::PlayEquipStrengthenAnim(Ref<EquipData> before, R
     if (!hasRisen) MessageBoxView::ShowTips(MessageType::StrengthenSuccess);
     co_await Seconds(seconds);
     lastPreviewExp_ = after->StrengthenExp;
-    if (hasRisen) EquipmentStrengthenSuccessPopup::Show(*before, *after);
     Refresh();
+    if (hasRisen) EquipmentStrengthenSuccessPopup::Show(*before, *after); // new attributes are marked once it is closed
 }
 
 } // namespace client

@@ -220,7 +220,10 @@ void MessageBoxView::TryClose() {
 }
 
 bool MessageBoxView::OnEscapeButtonDown() {
-    if (curMsgInfo_ && curMsgInfo_->BtnStyle != MsgBoxBtnStyle::Confirm) Cmd_No();
+    if (curMsgInfo_ && curMsgInfo_->OnClose)
+        Cmd_Close();
+    else if (curMsgInfo_ && curMsgInfo_->BtnStyle != MsgBoxBtnStyle::Confirm)
+        Cmd_No();
     return false;
 }
 

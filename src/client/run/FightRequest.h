@@ -22,6 +22,7 @@ struct FightRequest {
     Ref<StuffData> cost = {};                             // unset: the level's energy
     config::PlayMode playMode = config::PlayMode::Others; // Others: the level's own
     int32_t testHero = 0;                                 // plays this run in place of the player's heroes
+    bool replacesSaved = false;                           // gives up a saved run of the level without asking
     int32_t partners = 0;                                 // computer players who fight along, up to MaxPartners
     Action onStarted = {};                                // runs only on success, just before the boot
 };

@@ -147,7 +147,10 @@ private:
     void OnInitialize() override;
     void OnUninitialize() override;
 
-    static void AskToSendLastResult(); // RunStartChecks.cpp
+    // RunStartChecks.cpp
+    static bool IsSavedRunWaiting(const FightRequest& request);
+    static void AskToSendLastResult();
+    static void AskToReplaceSavedRun(FightRequest request);
 
     // RunStart.cpp, in the order of the calls
     Task<> StartFight(FightRequest request);

@@ -114,6 +114,7 @@ void RogueLikeGame::RequestStartFight(FightRequest request) {
     const auto level = battle::ConfigData().GetLevelByID(request.level);
     if (request.playMode == PlayMode::Others && level) request.playMode = level->PlayMode;
     if (UnsettledResults::IsWaiting(request.level, request.playMode)) return AskToSendLastResult();
+    if (IsSavedRunWaiting(request)) return AskToReplaceSavedRun(std::move(request));
     if (request.mode == 0) request.mode = adventure.GetModeIDBySelectLevel(request.level);
     adventure.SelectChallengeLevel(request.level, request.mode);
     if (!request.seed) request.seed = adventure.GenRandomSeed(); // may depend on the selected level

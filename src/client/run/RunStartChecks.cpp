@@ -8,11 +8,15 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/shop/purchase/views/EnergyPurchaseWnd.h"
+#include "client/run/BattleArchive.h"
+#include "client/run/FightRequest.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/services/BuiltInTexts.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/enums/GoodsType.h"
 #include "config/enums/MessageType.h"
+#include "config/enums/PlayMode.h"
 #include "config/enums/Token.h"
 
 namespace client {
@@ -64,6 +68,25 @@ void RogueLikeGame::AskToSendLastResult() {
                                    .onYes = &Restart,
                                    .yesTitle = TextOf(BuiltInText::Confirm),
                                    .noTitle = TextOf(BuiltInText::Cancel)});
+}
+
+// Such a run was left after a refused request, and may be won. The page of the endless mode offers its own.
+bool RogueLikeGame::IsSavedRunWaiting(const FightRequest& request) {
+    return !request.replacesSaved && request.playMode != config::PlayMode::Infinite &&
+           BattleArchive::HasArchive(request.level, request.playMode) &&
+           BattleBreakPointController::Instance().HasBreakPoint(request.playMode, request.level);
+}
+
+// It goes on after the next login. If it is broken, only a new one helps.
+void RogueLikeGame::AskToReplaceSavedRun(FightRequest request) {
+    request.replacesSaved = true;
+    MessageBoxView::DirectShowWnd({.title = TextOf(BuiltInText::Note),
+                                   .content = TextOf(BuiltInText::RunWaits),
+                                   .onYes = &Restart,
+                                   .yesTitle = TextOf(BuiltInText::GoOn),
+                                   .onNo = [request] { RogueLikeGame::Instance().RequestStartFight(request); },
+                                   .noTitle = TextOf(BuiltInText::Start),
+                                   .onClose = [] {}});
 }
 
 } // namespace client

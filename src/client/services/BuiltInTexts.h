@@ -24,6 +24,7 @@ enum class BuiltInText {
     ResultRefused,
     ResultSettled,
     ResultWaits,
+    RunWaits,
     RaceScoreTooLate,
     NoChineseFont,
     NoFont,

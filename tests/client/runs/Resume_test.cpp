@@ -226,6 +226,34 @@ struct FirstRunTest : ResumeTest {
 };
 
 TEST_F(FirstRunTest, ItIsResumedWithoutAQuestionButNotAgainAndAgainIfItIsBroken) {
+TEST_F(ResumeTest, ASavedRunIsOnlyReplacedIfThePlayerSaysSo) {
+    const UnhurtPlayers unhurt;
+    Start(1);
+    scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { game.RefuseNext("StopFight"); }));
+    runs.Play([&] { return IsAsking(); });
+    Answer(false);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    game.ReturnToHall();
+    AdventureController::Instance().RequestStartFight(1);
+    ASSERT_TRUE(IsAsking());
+    game.PressBack();
+    EXPECT_FALSE(game.RunUntil(IsInBattleStage, 3));
+    AdventureController::Instance().RequestStartFight(1);
+    Answer(false); // the saved one may be broken
+    EXPECT_TRUE(game.RunUntil(IsInBattleStage));
+}
+
+TEST_F(ResumeTest, ALevelThatWasWonWithoutAReplyStillPays) {
+    PlayAndCut(3);
+    game.Command("win $player 1"); // as the run's end does
+    game.Command("state $player PlayData {\"adventure\": {}}");
+    game.Command("quest $player 4001 Completed");
+    game.LogInAgain();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
+    EXPECT_EQ(QuestController::Instance().GetQuestState(4001), config::QuestState::Rewarded);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
     game.LogIn();
     PlayToFight(1);
     game.LogInAgain();

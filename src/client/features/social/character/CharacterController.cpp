@@ -84,6 +84,12 @@ void CharacterController::OnModuleInitialize() {
     model_ = GetModel<CharacterModel>();
 }
 
+// The experience may have come while the client was away, or the request for the level been refused.
+void CharacterController::OnPrepareData() {
+    if (int32_t rest = 0; !IsMaxLv() && IsOverFlowExp(rest))
+        RequestUpgradeCharacterLv({}, config::ItemChangeReason::LevelBase);
+}
+
 void CharacterController::OnModuleUninitialize() {
     hasInitModel_ = false;
     gainStuff_ = {};

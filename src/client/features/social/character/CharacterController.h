@@ -104,6 +104,7 @@ public:
 
 private:
     void OnModuleInitialize() override;
+    void OnPrepareData() override;
     void OnModuleUninitialize() override;
     CharacterData& Character() const;
     void OnGainStuff(StuffData* stuff, config::ItemChangeReason reason);

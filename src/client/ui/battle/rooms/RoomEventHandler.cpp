@@ -26,6 +26,7 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecorder.h"
 #include "client/run/RunEvents.h"
+#include "client/run/UnsettledResults.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/services/ARPGBasicConfig.h"
@@ -254,6 +255,7 @@ void RoomEventHandler::OnSaveFightCallAfterRoomCleaned(int32_t floor) const {
     if (RogueLikeGame::IsStartedWithOption(BootGameOption::Playback)) return game.Quit(false, false);
     AdventureController::Instance().IsPassed = !HasLostDuel();
     RoomTrackController::Instance().QuitAdventureStopTimeRecord();
+    UnsettledResults::KeepCurrent(game.GetQuitReason());
     // A nap's fight takes seconds, and the results say as well that it was won.
     const bool isBrief = CurrentRun::Instance().PlayMode == config::PlayMode::AfkCombat;
     if (isBrief) ResultMusic::Play(true);

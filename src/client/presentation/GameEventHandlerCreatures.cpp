@@ -179,8 +179,6 @@ void GameEventHandler::OnPlayerResurgenceDialogTimeout(battle::IPlayerCreatureIn
 void GameEventHandler::OnPlayerRechallengeFinalBossDialog() {
     if (IsPlayback()) return;
     const auto confirm = [] {
-        const CurrentRun& run = CurrentRun::Instance();
-        UnsettledResults::Forget(run.LevelID, run.PlayMode);
         InputDispacher::ConfirmRechallengeFinalBossRoom(true);
         BattleBreakPointController::Instance().PrepareResumingPrivilegeArchive();
     };
@@ -194,7 +192,7 @@ void GameEventHandler::OnPlayerRechallengeFinalBossDialog() {
     };
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     breakPoints.SetBreakPoint(BreakPointType::Default, {}, {}, GameStatus::End);
-    UnsettledResults::KeepCurrent(QuitReason::Die); // unless the player goes on
+    UnsettledResults::KeepCurrent(QuitReason::Die); // until the next attempt begins
     scope_.Add(MessageBoxView::ShowWhile(config::MessageType::AskIfRechallengeFinalRoom, scope_.Guard(confirm),
                                          scope_.Guard(giveUp), CurrentRun::Instance().FinalRoomRechallengeCount));
 }

@@ -7,6 +7,7 @@
 #include "client/run/BattleArchive.h"
 #include "client/run/CurrentRun.h"
 #include "client/run/tracking/RoomTrackController.h"
+#include "client/run/UnsettledResults.h"
 #include "client/support/Client.h"
 #include "client/utility/ZipUtil.h"
 
@@ -183,6 +184,7 @@ TEST_F(ResumeTest, ARefusedRechallengeChangesNothing) {
     BattleArchive::SaveArchiveData(1, PlayMode::Adventure, "before the boss", BattleArchive::Type::Data, true, key);
     const auto normal = ReadFile(PathOf(BattleArchive::Type::Data));
     CurrentRun::Instance().FinalRoomRechallengeCount = 2;
+    UnsettledResults::Keep({.Stop = {.PlayMode = static_cast<int32_t>(PlayMode::Adventure), .LevelId = 1}}, key);
     const auto spend = [&] {
         const Task<bool> request = BreakPoints().RequestDecreaseFinalBossRoomRechallengeCount(1);
         game.RunUntil([&] { return request.IsDone(); });
@@ -192,10 +194,12 @@ TEST_F(ResumeTest, ARefusedRechallengeChangesNothing) {
     EXPECT_EQ(CurrentRun::Instance().FinalRoomRechallengeCount, 2);
     EXPECT_EQ(ReadFile(PathOf(BattleArchive::Type::Data)), normal);
     spend();
+    EXPECT_TRUE(UnsettledResults::IsWaiting(1, PlayMode::Adventure));
     EXPECT_EQ(CurrentRun::Instance().FinalRoomRechallengeCount, 1);
     EXPECT_EQ(BattleArchive::LoadArchiveData(1, PlayMode::Adventure, BattleArchive::Type::Data, false, key),
               "before the boss");
 }
+    EXPECT_FALSE(UnsettledResults::IsWaiting(1, PlayMode::Adventure));
 
 TEST_F(ResumeTest, AnEndlessRunIsFoundOnlyThroughTheQuickResumeRecord) {
     BattleBreakPointModel& model = BreakPoints().Model();

@@ -11,6 +11,7 @@
 #include "client/features/items/stuff/DropController.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/RogueLikeGame.h"
+#include "client/run/UnsettledResults.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/utility/ZipUtil.h"
@@ -217,7 +218,9 @@ Task<bool> BattleBreakPointController::RequestDecreaseFinalBossRoomRechallengeCo
     const RequestOptions options{.failureLog = "DecreaseFinalBossRoomRechallengeCount faild."};
     const auto reply = co_await requests_.Ask<MessageID::RaiseFightEvent>(request, options);
     if (!reply) co_return false;
-    BattleArchive::CoverNormalArchiveByPrivilege(levelID, run_.PlayMode);
+    // From now on the run is resumed from there, and no longer ends with the last attempt.
+    if (BattleArchive::CoverNormalArchiveByPrivilege(levelID, run_.PlayMode))
+        UnsettledResults::Forget(levelID, run_.PlayMode);
     run_.FinalRoomRechallengeCount--;
     co_return true;
 }

@@ -80,8 +80,6 @@ Task<bool> Send(int32_t levelID, PlayMode playMode) {
     BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
     for (const auto& items : {settled->Trophies, settled->PlayModeStuffList})
         model.LateRewards.insert(model.LateRewards.end(), items.begin(), items.end());
-    for (const auto& item : result->Reports.Items)
-        if (playMode == PlayMode::Trophy && item.Event == protocol::FightEvent::Score) model.LateRaceScore = item.Score;
     co_return true;
 }
 
@@ -159,6 +157,8 @@ Task<> UnsettledResults::SendAll() {
     for (const auto& [levelID, playMode] : BattleArchive::WithResult()) {
         const bool isOver = co_await Send(levelID, playMode);
         if (isOver || BattleArchive::AgeOfResult(levelID, playMode) > LongestWait) Forget(levelID, playMode);
+    if (CurrentRun::Instance().PlayMode == PlayMode::Trophy)
+        PointsRaceController::Instance().KeepScore(breakPoints.GetScore());
     }
 }
 

@@ -131,6 +131,20 @@ TEST_F(PointsRaceTest, ARunIsRankedAndARefusedScoreIsSentAgain) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(PointsRaceTest, ARefusedScoreOutlivesTheProgramButNotItsRound) {
+    for (const int64_t later : {6 * Day, int64_t{0}}) {
+        Open();
+        game.Tap("BtnPrepareEntry");
+        game.Tap("BtnGo");
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+        game.Command("refuse UpdateGroupScore ServerError");
+        ASSERT_NO_FATAL_FAILURE(PlayToScore());
+        game.Command("refuse UpdateGroupScore Success");
+        Open({}, later);
+        EXPECT_EQ(PointsRaceController::Instance().Model().CurGroupTopScore() > 0, later == 0);
+    }
+}
+
 TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
     Open();
     game.Tap("BtnPrepareEntry");

@@ -42,6 +42,7 @@ void PointsRaceController::OnModuleUninitialize() {
     requests_.Cancel();
     teamRetry_.Stop();
     unsentScore_ = {};
+    scoreTries_ = 0;
 }
 
 void PointsRaceController::InitByGroupCompetitionData(const protocol::GroupCompetition& data) {

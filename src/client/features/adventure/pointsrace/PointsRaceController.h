@@ -83,7 +83,10 @@ public:
     void UpdateLevelUsedRecord(int32_t levelID, int32_t modeID);
     void UpdateFightScore(int32_t score) { RequestUpdateGroupScore(score); }
     // Sends only a new best of the round. A refused one is sent again with the next refreshes.
-    void RequestUpdateGroupScore(int32_t score, Action callback = {});
+    void RequestUpdateGroupScore(int32_t score);
+    // Keeps the score on the device, with its round, until the server has it. It is only sent once its run is settled.
+    void KeepScore(int32_t score);
+    void SendKeptScore();
 
     // --- rewards: PointsRaceFights.cpp
 
@@ -111,10 +114,11 @@ private:
     struct UnsentScore {
         int32_t Round = 0;
         int32_t Score = 0;
-        int32_t TriesLeft = 0;
+        BASE_RECORD(UnsentScore, Round, Score)
     };
 
     void OnModuleInitialize() override { model_ = GetModel<PointsRaceModel>(); }
+    void OnPrepareData() override;
     void OnModuleUninitialize() override;
     void RegTimestampEvent();
     void OnRewardTime();
@@ -124,12 +128,14 @@ private:
     void RequestUpdateGroupHeroTeam();
     Task<> StartFightAsync(int32_t costNum);
     void StartFightSuccess(int32_t energyCost);
-    void SendScore(int32_t score, Action callback);
+    void SetUnsentScore(UnsentScore score);
+    void SendScore();
     void ResendScore();
     void OnRewardClaimed();
 
     Ref<PointsRaceModel> model_;
-    UnsentScore unsentScore_;
+    UnsentScore unsentScore_; // the best one
+    int32_t scoreTries_ = 0;  // left for it
     std::optional<Visit> visit_;
     network::HeartbeatRetry teamRetry_{Bind<&PointsRaceController::RequestUpdateGroupHeroTeam>(this)};
     OwnerScope timers_;

@@ -1,5 +1,6 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
+#include "client/archive/Archive.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
@@ -41,7 +42,8 @@ using protocol::MessageID;
 
 namespace {
 
-constexpr int32_t ScoreTries = 3;
+constexpr int32_t ScoreTries = 3; // until the hall is entered again
+constexpr std::string_view UnsentScoreLabel = "UnsentScore";
 
 } // namespace
 
@@ -133,34 +135,58 @@ void PointsRaceController::UpdateLevelUsedRecord(int32_t levelID, int32_t modeID
     FightSettlement::Instance().Model().ScoreChangedBeforeInfoList = model_->GroupMemberInfos;
 }
 
-void PointsRaceController::RequestUpdateGroupScore(int32_t score, Action callback) {
+void PointsRaceController::OnPrepareData() {
+    Archive::LoadObject(unsentScore_, ArchiveTableName::PointsRaceModel, UnsentScoreLabel, ArchiveType::Player);
+}
+
+void PointsRaceController::SetUnsentScore(UnsentScore score) {
+    unsentScore_ = score;
+    Archive::SaveObject(score, ArchiveTableName::PointsRaceModel, UnsentScoreLabel, ArchiveType::Player, true);
+}
+
+void PointsRaceController::RequestUpdateGroupScore(int32_t score) {
+    KeepScore(score);
+    SendKeptScore();
+}
+
+void PointsRaceController::KeepScore(int32_t score) {
     const int32_t unsent = unsentScore_.Round == model_->Round ? unsentScore_.Score : 0;
-    if (score <= std::max(model_->CurGroupTopScore(), unsent)) return;
-    unsentScore_ = {model_->Round, score, ScoreTries};
-    SendScore(score, std::move(callback));
+    if (score > std::max(model_->CurGroupTopScore(), unsent)) SetUnsentScore({model_->Round, score});
+}
+
+void PointsRaceController::SendKeptScore() {
+    scoreTries_ = ScoreTries;
+    ResendScore();
 }
 
 void PointsRaceController::ResendScore() {
-    if (unsentScore_.Round != model_->Round) unsentScore_ = {}; // a score only counts in its own round
-    if (unsentScore_.TriesLeft <= 0 || requests_.IsInFlight(MessageID::UpdateGroupScore)) return;
-    if (unsentScore_.Score > model_->CurGroupTopScore())
-        SendScore(unsentScore_.Score, {});
-    else
-        unsentScore_ = {};
+    const bool isSending = requests_.IsInFlight(MessageID::UpdateGroupScore);
+    if (unsentScore_.Score == 0 || scoreTries_ <= 0 || isSending) return;
+    if (unsentScore_.Round != model_->Round) { // a score only counts in its own round
+        MessageBoxView::ShowTips(TextOf(BuiltInText::RaceScoreTooLate));
+        SetUnsentScore({});
+    } else if (unsentScore_.Score > model_->CurGroupTopScore()) {
+        SendScore();
+    } else {
+        SetUnsentScore({});
+    }
 }
 
-void PointsRaceController::SendScore(int32_t score, Action callback) {
-    unsentScore_.TriesLeft--;
+void PointsRaceController::SendScore() {
+    scoreTries_--;
     const auto& slots = model_->HeroFightConfigDic;
     const auto budget = PointsRaceModel::GetCurrentTrophyScoreChallengeDefine();
-    const protocol::UpdateGroupScoreC2S request{.Round = model_->Round,
+    const protocol::UpdateGroupScoreC2S request{.Round = unsentScore_.Round,
                                                 .GroupId = model_->CurGroupID,
-                                                .Score = score,
+                                                .Score = unsentScore_.Score,
                                                 .ChallengeLevel = model_->GetLevelChallenges(),
                                                 .MaxDeployPoint = budget ? budget->PPmax : 0,
                                                 .DefaultHeroId = slots.GetOr(FightSlot::Default),
                                                 .BackupHeroId = slots.GetOr(FightSlot::Backup),
                                                 .BossHeroId = slots.GetOr(FightSlot::Boss)};
+    const auto forget = [=, this] { // unless a better one has followed
+        if (unsentScore_.Score == request.Score) SetUnsentScore({});
+    };
     const auto apply = [=, this](const Response<MessageID::UpdateGroupScore>& reply) {
         if (!reply) {
             GAME_WARNING("更新分组竞技分数失败,UpdateGroupScoreC2S.Round={0},GroupID={1},错误码{2}", request.Round,
@@ -168,17 +194,16 @@ void PointsRaceController::SendScore(int32_t score, Action callback) {
             // The round that the run began in is over.
             const bool isLate = reply.Code == Code::NotInFightDuration || reply.Code == Code::RoundNotMatch ||
                                 reply.Code == Code::UpdateScoreFail;
-            if (isLate) MessageBoxView::ShowTips(TextOf(BuiltInText::RaceScoreTooLate));
-            if (isLate || unsentScore_.TriesLeft <= 0) unsentScore_ = {};
-            return;
+            if (!isLate) return;
+            MessageBoxView::ShowTips(TextOf(BuiltInText::RaceScoreTooLate));
+            return forget();
         }
-        unsentScore_ = {};
+        forget();
         model_->RefreshGroupDataWithRsp(reply->Data.Get());
         GAME_LOG_T(PointsRaceHelper::LogTag, "UpdateGroupScore消息修改了Round={0},GroupID={1}",
                    reply->Data.OrEmpty().Round, reply->Data.OrEmpty().GroupId);
         model_->UpdateGroupScore(request.Score);
         RegTimestampEvent();
-        if (callback) callback();
         SendCmd(UICMD::RaceRoyalGroupDataChanged);
     };
     requests_.Ask<MessageID::UpdateGroupScore>(request, apply, {.timeoutSeconds = 0});

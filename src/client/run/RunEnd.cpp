@@ -152,7 +152,10 @@ Task<> RogueLikeGame::Settle(bool saveQuitResult) {
     UnsettledResults::KeepCurrent(quitReason_);
     bool goesOn = co_await BattleBreakPointController::Instance().RequestUploadFightDataBeforeStopFight();
     if (goesOn && IsRunning()) goesOn = co_await CheckSyncDpProgress();
-    if (goesOn && IsRunning()) goesOn = co_await SendStopFight(saveQuitResult);
+    if (goesOn && IsRunning()) {
+        UnsettledResults::KeepCurrent(quitReason_, true);
+        goesOn = co_await SendStopFight(saveQuitResult);
+    }
     if (!goesOn) LeaveUnsettled();
 }
 

@@ -68,14 +68,16 @@ Task<bool> Send(int32_t levelID, PlayMode playMode) {
     const auto run = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(ask);
     if (!run) co_return run.Code == protocol::Code::NotFound; // settled, but the reply was lost
     if (run->Items.empty() || !run->Items[0].Resume) co_return true;
-    const auto result = Read(BattleArchive::LoadArchiveData(levelID, playMode, BattleArchive::Type::Result, false,
-                                                            run->Items[0].Resume->SecretKey));
+    const std::string& key = run->Items[0].Resume->SecretKey;
+    const auto result =
+        Read(BattleArchive::LoadArchiveData(levelID, playMode, BattleArchive::Type::Result, false, key));
     if (!result) co_return true; // of an earlier run
     if (!result->Reports.Items.empty()) {
         const auto reported = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(result->Reports);
         if (!reported) co_return false;
     }
     const auto settled = co_await NetManager::CallAsync<MessageID::StopFight>(result->Stop);
+        UnsettledResults::Keep({.Stop = result->Stop}, key);
     if (!settled) co_return false;
     BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
     for (const auto& items : {settled->Trophies, settled->PlayModeStuffList})
@@ -132,11 +134,14 @@ protocol::StopFightC2S UnsettledResults::MakeStopFightRequest(QuitReason reason)
     return request;
 }
 
-void UnsettledResults::KeepCurrent(QuitReason reason) {
+void UnsettledResults::KeepCurrent(QuitReason reason, bool isReported) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     if (!RogueLikeGame::IsStartedForSinglePlayerMode() || breakPoints.HasSavePoints()) return;
-    Result result{breakPoints.ReportsBeforeStopFight(), MakeStopFightRequest(reason)};
-    if (const auto quests = QuestReport(); !quests.FightQuest.empty()) result.Reports.Items.push_back(quests);
+    Result result{.Stop = MakeStopFightRequest(reason)};
+    if (!isReported) {
+        result.Reports = breakPoints.ReportsBeforeStopFight();
+        if (const auto quests = QuestReport(); !quests.FightQuest.empty()) result.Reports.Items.push_back(quests);
+    }
     Keep(result, CurrentRun::Instance().Key);
 }
 

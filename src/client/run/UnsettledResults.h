@@ -23,8 +23,9 @@ struct Result {
 };
 
 protocol::StopFightC2S MakeStopFightRequest(QuitReason reason);
-// Keeps the result of the current run, unless it has save points. Call when it is decided.
-void KeepCurrent(QuitReason reason);
+// Keeps the result of the current run, unless it has save points. Call when it is decided, and again when the server
+// has its reports: a second report would count again.
+void KeepCurrent(QuitReason reason, bool isReported = false);
 // The key is that of the fight, which only the server can tell again.
 void Keep(const Result& result, const std::string& key);
 void Forget(int32_t levelID, config::PlayMode playMode);

@@ -278,17 +278,18 @@ protocol::RaiseFightEventC2S BattleBreakPointController::ReportsBeforeStopFight(
     constexpr config::Token BeatScoreToken{206};
     const Item common{.Location = ToRoomLocation(LocationInfo()), .Status = ToRoomStatus(run_.GameStatus)};
     std::vector<Item> items;
+    if (const std::vector<int32_t> heroes = RogueLikeGame::Instance().GetPlayedHeroIDList(); !heroes.empty()) {
+        Item& played = items.emplace_back(common);
+        played.Event = FightEvent::SyncFightHeros;
+        played.FightHeroId = heroes;
+    }
+    // Last, because a concert counts with each report, and a refused one is followed by all of them again.
     const PlayMode mode = run_.PlayMode;
     if (mode == PlayMode::Racing || mode == PlayMode::BossRush || mode == PlayMode::Trophy || mode == PlayMode::Beat) {
         Item& score = items.emplace_back(common);
         score.Event = FightEvent::Score;
         score.Score = battle::GameCoreFacade::Racing.IsBeatMode() ? SavedTokenCount(BeatScoreToken) : GetScore();
         GAME_LOG("玩法:{0},同步积分:{1}", mode, score.Score);
-    }
-    if (const std::vector<int32_t> heroes = RogueLikeGame::Instance().GetPlayedHeroIDList(); !heroes.empty()) {
-        Item& played = items.emplace_back(common);
-        played.Event = FightEvent::SyncFightHeros;
-        played.FightHeroId = heroes;
     }
     return FightEventRequest(run_.LevelID, std::move(items));
 }

@@ -7,6 +7,7 @@
 #include "battle/shell/GameCoreFacade.h"
 #include "battle/shell/GameEnvironment.h"
 #include "battle/shell/GameRisingEvent.h"
+#include "client/archive/Archive.h"
 #include "client/debug/LogTag.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/items/rewards/RewardFlow.h"
@@ -86,6 +87,18 @@ Task<bool> Send(int32_t levelID, PlayMode playMode) {
 }
 
 void AddOwnRelics(const battle::RGPlayer& player, protocol::StopFightC2S& request) {
+// The player may have been away since the run, so the time counts from the first refusal.
+std::chrono::seconds RefusedFor(int32_t levelID, PlayMode playMode) {
+    constexpr std::string_view Table = "UnsettledResults";
+    const std::string label = Format("{0}_{1}", levelID, playMode);
+    const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch());
+    const std::chrono::seconds since(Archive::LoadValue<int64_t>(Table, label, ArchiveType::Player));
+    const bool isOfThisResult = now - since <= BattleArchive::AgeOfResult(levelID, playMode);
+    if (isOfThisResult) return now - since;
+    Archive::SaveValue<int64_t>(now.count(), Table, label, ArchiveType::Player, true);
+    return {};
+}
+
     for (const Ref<battle::RelicProto>& relic : player.Relics) {
         const protocol::RelicData data{.Id = relic->Cfg() ? relic->Cfg()->ID : 0,
                                        .AttributeType = static_cast<int32_t>(relic->Attribute),
@@ -161,9 +174,7 @@ bool UnsettledResults::IsWaiting(int32_t levelID, PlayMode playMode) {
 Task<> UnsettledResults::SendAll() {
     for (const auto& [levelID, playMode] : BattleArchive::WithResult()) {
         const bool isOver = co_await Send(levelID, playMode);
-        if (isOver || BattleArchive::AgeOfResult(levelID, playMode) > LongestWait) Forget(levelID, playMode);
-    if (CurrentRun::Instance().PlayMode == PlayMode::Trophy)
-        PointsRaceController::Instance().KeepScore(breakPoints.GetScore());
+        if (isOver || RefusedFor(levelID, playMode) > LongestWait) Forget(levelID, playMode);
     }
 }
 

@@ -190,7 +190,7 @@ Task<> HallStage::LoadStage(ResumeResult run) {
     co_await LoadingView::Close();
     // Below the region map, it resumes when that closes; it would open its own windows over the map's rewards.
     if (HallView* hall = HallView::Current(); hall && hall->IsOnTop()) hall->Resume();
-    UnsettledResults::ShowRewards();
+    co_await UnsettledResults::ShowRewards();
     const bool isLogin = StageManager::Instance().IsPreviousStage<EntryStage>();
     if (run.IsLoaded()) {
         OfferResume(run);

@@ -12,6 +12,7 @@
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/StuffTranslator.h"
+#include "client/features/progress/quests/QuestController.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
@@ -76,9 +77,9 @@ Task<bool> Send(int32_t levelID, PlayMode playMode) {
     if (!result->Reports.Items.empty()) {
         const auto reported = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(result->Reports);
         if (!reported) co_return false;
+        UnsettledResults::Keep({.Stop = result->Stop}, key);
     }
     const auto settled = co_await NetManager::CallAsync<MessageID::StopFight>(result->Stop);
-        UnsettledResults::Keep({.Stop = result->Stop}, key);
     if (!settled) co_return false;
     BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
     for (const auto& items : {settled->Trophies, settled->PlayModeStuffList})
@@ -86,7 +87,6 @@ Task<bool> Send(int32_t levelID, PlayMode playMode) {
     co_return true;
 }
 
-void AddOwnRelics(const battle::RGPlayer& player, protocol::StopFightC2S& request) {
 // The player may have been away since the run, so the time counts from the first refusal.
 std::chrono::seconds RefusedFor(int32_t levelID, PlayMode playMode) {
     constexpr std::string_view Table = "UnsettledResults";
@@ -99,6 +99,7 @@ std::chrono::seconds RefusedFor(int32_t levelID, PlayMode playMode) {
     return {};
 }
 
+void AddOwnRelics(const battle::RGPlayer& player, protocol::StopFightC2S& request) {
     for (const Ref<battle::RelicProto>& relic : player.Relics) {
         const protocol::RelicData data{.Id = relic->Cfg() ? relic->Cfg()->ID : 0,
                                        .AttributeType = static_cast<int32_t>(relic->Attribute),
@@ -156,6 +157,8 @@ void UnsettledResults::KeepCurrent(QuitReason reason, bool isReported) {
         if (const auto quests = QuestReport(); !quests.FightQuest.empty()) result.Reports.Items.push_back(quests);
     }
     Keep(result, CurrentRun::Instance().Key);
+    if (CurrentRun::Instance().PlayMode == PlayMode::Trophy)
+        PointsRaceController::Instance().KeepScore(breakPoints.GetScore());
 }
 
 void UnsettledResults::Keep(const Result& result, const std::string& key) {
@@ -174,16 +177,19 @@ bool UnsettledResults::IsWaiting(int32_t levelID, PlayMode playMode) {
 Task<> UnsettledResults::SendAll() {
     for (const auto& [levelID, playMode] : BattleArchive::WithResult()) {
         const bool isOver = co_await Send(levelID, playMode);
+        if (isOver) BattleBreakPointController::Instance().Model().LateLevels.push_back(levelID);
         if (isOver || RefusedFor(levelID, playMode) > LongestWait) Forget(levelID, playMode);
     }
 }
 
-void UnsettledResults::ShowRewards() {
+Task<> UnsettledResults::ShowRewards() {
+    const auto isRace = [](const auto& run) { return run.second == PlayMode::Trophy; };
+    if (std::ranges::none_of(BattleArchive::WithResult(), isRace)) PointsRaceController::Instance().SendKeptScore();
     BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
-    if (const int32_t score = std::exchange(model.LateRaceScore, 0))
-        PointsRaceController::Instance().UpdateFightScore(score);
-    const StuffData::Stuffs rewards = StuffTranslator::ToGamePlay(std::exchange(model.LateRewards, {}), true);
-    if (rewards.empty()) return;
+    StuffData::Stuffs rewards = StuffTranslator::ToGamePlay(std::exchange(model.LateRewards, {}), true);
+    const auto quests = co_await QuestController::Instance().ClaimLevelQuests(std::exchange(model.LateLevels, {}));
+    rewards.insert(rewards.end(), quests.begin(), quests.end());
+    if (rewards.empty()) co_return;
     MessageBoxView::ShowTips(TextOf(BuiltInText::ResultSettled));
     RewardFlow::Show(rewards);
 }

@@ -34,7 +34,7 @@ bool IsWaiting(int32_t levelID, config::PlayMode playMode);
 
 // Results that the server refuses for a week are given up.
 Task<> SendAll();
-// Shows what SendAll has brought.
-void ShowRewards();
+// Shows what was settled without the client, after claiming the levels' quests, and sends the score of a points race.
+Task<> ShowRewards();
 
 } // namespace client::UnsettledResults

@@ -3,11 +3,12 @@
 
 #include "base/Files.h"
 #include "battle/levels/Mode.h"
+#include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/CurrentRun.h"
-#include "client/run/tracking/RoomTrackController.h"
 #include "client/run/UnsettledResults.h"
+#include "client/run/tracking/RoomTrackController.h"
 #include "client/support/Client.h"
 #include "client/utility/ZipUtil.h"
 
@@ -183,8 +184,8 @@ TEST_F(ResumeTest, ARefusedRechallengeChangesNothing) {
     PlayAndCut(1);
     BattleArchive::SaveArchiveData(1, PlayMode::Adventure, "before the boss", BattleArchive::Type::Data, true, key);
     const auto normal = ReadFile(PathOf(BattleArchive::Type::Data));
-    CurrentRun::Instance().FinalRoomRechallengeCount = 2;
     UnsettledResults::Keep({.Stop = {.PlayMode = static_cast<int32_t>(PlayMode::Adventure), .LevelId = 1}}, key);
+    CurrentRun::Instance().FinalRoomRechallengeCount = 2;
     const auto spend = [&] {
         const Task<bool> request = BreakPoints().RequestDecreaseFinalBossRoomRechallengeCount(1);
         game.RunUntil([&] { return request.IsDone(); });
@@ -193,13 +194,13 @@ TEST_F(ResumeTest, ARefusedRechallengeChangesNothing) {
     spend();
     EXPECT_EQ(CurrentRun::Instance().FinalRoomRechallengeCount, 2);
     EXPECT_EQ(ReadFile(PathOf(BattleArchive::Type::Data)), normal);
-    spend();
     EXPECT_TRUE(UnsettledResults::IsWaiting(1, PlayMode::Adventure));
+    spend();
     EXPECT_EQ(CurrentRun::Instance().FinalRoomRechallengeCount, 1);
     EXPECT_EQ(BattleArchive::LoadArchiveData(1, PlayMode::Adventure, BattleArchive::Type::Data, false, key),
               "before the boss");
-}
     EXPECT_FALSE(UnsettledResults::IsWaiting(1, PlayMode::Adventure));
+}
 
 TEST_F(ResumeTest, AnEndlessRunIsFoundOnlyThroughTheQuickResumeRecord) {
     BattleBreakPointModel& model = BreakPoints().Model();
@@ -225,11 +226,6 @@ TEST_F(ResumeTest, AnEndlessRunIsFoundOnlyThroughTheQuickResumeRecord) {
     EXPECT_FALSE(model.QuickResumeBp);
 }
 
-struct FirstRunTest : ResumeTest {
-    FirstRunTest() : ResumeTest(TestAccount::None) {}
-};
-
-TEST_F(FirstRunTest, ItIsResumedWithoutAQuestionButNotAgainAndAgainIfItIsBroken) {
 TEST_F(ResumeTest, ASavedRunIsOnlyReplacedIfThePlayerSaysSo) {
     const UnhurtPlayers unhurt;
     Start(1);
@@ -258,6 +254,11 @@ TEST_F(ResumeTest, ALevelThatWasWonWithoutAReplyStillPays) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+struct FirstRunTest : ResumeTest {
+    FirstRunTest() : ResumeTest(TestAccount::None) {}
+};
+
+TEST_F(FirstRunTest, ItIsResumedWithoutAQuestionButNotAgainAndAgainIfItIsBroken) {
     game.LogIn();
     PlayToFight(1);
     game.LogInAgain();
@@ -294,6 +295,8 @@ TEST_P(UnsettledTest, AResultThatTheServerRefusesIsSettledWithTheNextLogin) {
     EXPECT_TRUE(game.Shows("成绩留在这台设备上"));
     Answer(false);
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }, 60));
+    for (const auto& file : std::filesystem::directory_iterator(BattleArchive::ARCHIVE_PATH())) // a month's absence
+        std::filesystem::last_write_time(file, std::chrono::file_clock::now() - std::chrono::days(30));
     game.LogInAgain(); // refused again
     EXPECT_TRUE(IsKept());
     game.ReturnToHall();
@@ -312,6 +315,44 @@ TEST_P(UnsettledTest, AResultThatTheServerRefusesIsSettledWithTheNextLogin) {
     StartLevel();
 }
 INSTANTIATE_TEST_SUITE_P(Levels, UnsettledTest, testing::Values(101, 111, 121, 141));
+
+struct LateResultTest : RunTest {
+    LateResultTest() : RunTest(TestAccount::Advanced) {}
+
+    void Win(int32_t level, const std::function<void()>& onLeavingVictory) {
+        const UnhurtPlayers unhurt;
+        scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [=](QuitReason) { onLeavingVictory(); }));
+        RogueLikeGame::Instance().RequestStartFight({.level = level, .seed = 7});
+        ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+        runs.Play([&] { return IsAsking(); });
+        ASSERT_EQ(reason, QuitReason::Pass);
+    }
+    void WinUnsettled(int32_t level) {
+        ASSERT_NO_FATAL_FAILURE(Win(level, [this] { game.RefuseNext("StopFight"); }));
+        Answer(false);
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }, 60));
+        game.LogInAgain();
+    }
+};
+
+// The victory stays on the screen for a while, and the program may end there.
+TEST_F(LateResultTest, AVictoryIsKeptWhileItIsShown) {
+    bool isKept = false;
+    Win(101, [&] { isKept = UnsettledResults::IsWaiting(101, PlayMode::Racing); });
+    EXPECT_TRUE(isKept);
+}
+
+TEST_F(LateResultTest, ALevelAlsoPaysItsFirstVictory) {
+    WinUnsettled(31);
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
+    EXPECT_EQ(QuestController::Instance().GetQuestState(4031), config::QuestState::Rewarded);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(LateResultTest, AConcertCountsOnce) {
+    WinUnsettled(151);
+    EXPECT_EQ(QuestController::Instance().GetQuestData(862)->Process, 1);
+}
 
 } // namespace
 } // namespace client

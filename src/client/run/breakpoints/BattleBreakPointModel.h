@@ -48,9 +48,10 @@ public:
     void ClearQuickResumeBp();
     void Reset() override;
 
-    // What results that were settled late have brought, and the best score among them in the points race.
+    // Of runs whose settlement the client hasn't seen: what they have brought, and the levels, whose quests aren't
+    // claimed yet.
     std::vector<protocol::Stuff> LateRewards;
-    int32_t LateRaceScore = 0;
+    std::vector<int32_t> LateLevels;
 
 private:
     void SaveQuickResumeBp() const;

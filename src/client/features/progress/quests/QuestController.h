@@ -99,6 +99,8 @@ public:
                                      Action onFailed = {});
     // Claims and grants the level's completed in-run quests.
     void RequestDPQuestReward(int32_t levelID);
+    // The same for all quests of levels, and with one request. Returns the items.
+    Task<StuffData::Stuffs> ClaimLevelQuests(std::vector<int32_t> levelIDs);
 
 private:
     struct SyncCallbacks {

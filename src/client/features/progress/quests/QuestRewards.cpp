@@ -124,6 +124,29 @@ void QuestController::RequestDPQuestReward(int32_t levelID) {
     }
 }
 
+Task<StuffData::Stuffs> QuestController::ClaimLevelQuests(std::vector<int32_t> levelIDs) {
+    IDs ids;
+    for (const int32_t levelID : levelIDs)
+        if (const auto level = battle::ConfigData().GetLevelByID(levelID))
+            for (const auto* quests : {&level->ProgressQuestID, &level->ChallengeProQuestID, &level->DPQuestID})
+                ids.insert(ids.end(), quests->begin(), quests->end());
+    std::erase_if(ids, [this](int32_t id) { return GetQuestState(id) != config::QuestState::Complete; });
+    StuffData::Stuffs items;
+    if (ids.empty()) co_return items;
+    const auto reply = co_await network::NetManager::CallAsync<protocol::MessageID::RewardQuest>({.Ids = ids});
+    if (!reply) {
+        RefusalTips::LeaveOut();
+        co_return items;
+    }
+    const auto grant = [&](int32_t questID, const StuffData::Stuffs& rewards) {
+        SettlementController::Instance().AddStuffs(rewards, config::ItemChangeReason::Quest, {Value(questID)});
+        items.insert(items.end(), rewards.begin(), rewards.end());
+    };
+    for (const int32_t id : ids) ApplyReward(id, *reply, grant);
+    AnnounceChange();
+    co_return items;
+}
+
 void QuestController::ReqSyncProgressQuest(int32_t levelID, Action onDone) {
     const auto level = battle::ConfigData().GetLevelByID(levelID);
     if (!level) {

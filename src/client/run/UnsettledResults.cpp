@@ -69,7 +69,7 @@ Task<bool> Send(int32_t levelID, PlayMode playMode) {
                                            .Items = {{.Event = protocol::FightEvent::Resume}}};
     const auto run = co_await NetManager::CallAsync<MessageID::RaiseFightEvent>(ask);
     if (!run) co_return run.Code == protocol::Code::NotFound; // settled, but the reply was lost
-    if (run->Items.empty() || !run->Items[0].Resume) co_return true;
+    if (run->Items.empty() || !run->Items[0].Resume) co_return false;
     const std::string& key = run->Items[0].Resume->SecretKey;
     const auto result =
         Read(BattleArchive::LoadArchiveData(levelID, playMode, BattleArchive::Type::Result, false, key));

@@ -4,7 +4,6 @@
 #include "framework/event/EventDispatcher.h"
 #include "network/Define.h"
 #include "network/NetworkEvents.h"
-#include "network/ServerEntry.h"
 #include "protocol/Packet.h"
 
 #include <atomic>
@@ -22,12 +21,6 @@ namespace LaunchEventDef = framework::LaunchEventDef;
 
 namespace {
 constexpr int FailuresToTell = 3;
-
-// A local server can be reached without a network.
-bool IsThisMachine(std::string_view host) {
-    return host == "localhost" || host == "::1" || (ServerEntry::IsIpv4(host) && host.starts_with("127."));
-}
-
 } // namespace
 
 // Shared by the manager and the connecting thread. The last owner closes the socket.
@@ -82,7 +75,7 @@ void ConnManager::TryConnect() {
     EventDispatcher::TriggerEvent(LaunchEventDef::GatewayTcpConnecting, "");
     if (!startTime_) return; // stopped by a listener
     reachability_ = Device::GetReachability();
-    if (!server_ || (reachability_ == Reachability::None && !IsThisMachine(server_.host))) {
+    if (!server_ || (reachability_ == Reachability::None && !Device::IsThisMachine(server_.host))) {
         GAME_LOG(base::Tag::Network, "network not reachable");
         return OnConnectCompleted(Socket());
     }

@@ -1,11 +1,13 @@
 #include "platform/http/HttpClient.h"
 
 #include "platform/Application.h"
+#include "platform/system/Device.h"
 
 #include <curl/curl.h>
 
 #include <algorithm>
 #include <atomic>
+#include <cstring>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -49,12 +51,23 @@ size_t OnBody(char* data, size_t, size_t size, void* user) {
     return size;
 }
 
+std::string HostOf(const std::string& address) {
+    const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), &curl_url_cleanup);
+    char* part = nullptr;
+    curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0);
+    if (curl_url_get(url.get(), CURLUPART_HOST, &part, 0) != CURLUE_OK) return {};
+    const std::unique_ptr<char, void (*)(void*)> host(part, &curl_free);
+    return *part == '[' ? std::string(part + 1, std::strlen(part) - 2) : part;
+}
+
 void Prepare(Transfer& transfer) {
     const HttpRequest& request = transfer.request;
     transfer.handle.reset(curl_easy_init());
     CURL* const handle = transfer.handle.get();
     curl_easy_setopt(handle, CURLOPT_URL, request.uri.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    // The environment's proxy would look for such a server on its own machine.
+    if (Device::IsThisMachine(HostOf(request.uri))) curl_easy_setopt(handle, CURLOPT_PROXY, "");
     curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeoutSeconds * 1000));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);

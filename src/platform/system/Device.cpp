@@ -12,6 +12,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <arpa/inet.h>
 #include <fcntl.h>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -234,6 +235,12 @@ Reachability Device::GetReachability() {
 
 void Device::SetReachability(std::optional<Reachability> reachability) {
     State().forced = reachability;
+}
+
+bool Device::IsThisMachine(const std::string& host) {
+    in_addr address;
+    return host == "localhost" || host == "::1" ||
+           (host.starts_with("127.") && inet_pton(AF_INET, host.c_str(), &address) == 1);
 }
 
 bool Device::OpenAddress(const std::string& address, std::function<void()> onNoBrowser) {

@@ -43,6 +43,8 @@ public:
     static Reachability GetReachability();
     // Overrides the detected state, for tests and for playing offline.
     static void SetReachability(std::optional<Reachability> reachability);
+    // Whether a name or address leads to this machine, which needs neither a network nor a proxy.
+    static bool IsThisMachine(const std::string& host);
 
     // Opens an http or https address in the browser. Logs an error and returns false for others. Where there is no
     // browser, `onNoBrowser` runs on the main thread.

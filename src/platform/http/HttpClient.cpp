@@ -68,6 +68,8 @@ void Prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     // The environment's proxy would look for such a server on its own machine.
     if (Device::IsThisMachine(HostOf(request.uri))) curl_easy_setopt(handle, CURLOPT_PROXY, "");
+    // A captive portal still answers on the connections that it took over before the player accepted its terms.
+    curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, 1L);
     curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeoutSeconds * 1000));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);

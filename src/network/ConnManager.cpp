@@ -26,7 +26,6 @@ constexpr int FailuresToTell = 3;
 // Shared by the manager and the connecting thread. The last owner closes the socket.
 struct ConnManager::Attempt {
     ServerAddress server;
-    int64_t begin;
     std::atomic<bool> isGivenUp = false;
     std::atomic<bool> isDone = false;
     Socket socket; // only accessed by the thread until isDone is set
@@ -82,7 +81,6 @@ void ConnManager::TryConnect() {
     GAME_LOG(base::Tag::Network, "try connect");
     attempt_ = std::make_shared<Attempt>();
     attempt_->server = server_;
-    attempt_->begin = Seconds();
     std::thread([attempt = attempt_] { attempt->Run(); }).detach();
 }
 
@@ -102,12 +100,8 @@ void ConnManager::Update() {
         }
     }
     TryConnect();
-    if (!attempt_) return;
-    Socket socket;
-    if (attempt_->isDone)
-        socket = std::move(attempt_->socket);
-    else if (Seconds() - attempt_->begin < Define::ConnectIntervalSeconds)
-        return;
+    if (!attempt_ || !attempt_->isDone) return;
+    Socket socket = std::move(attempt_->socket);
     GiveUpAttempt();
     if (!socket) GAME_LOG(base::Tag::Network, "TcpClient Connect Fail");
     OnConnectCompleted(std::move(socket));

@@ -29,6 +29,8 @@ using base::IOException;
 
 // How often Connect checks whether it was cancelled.
 constexpr int GiveUpMilliseconds = 20;
+// An address that doesn't answer must not use up the attempt, so the next one is tried beside it after this time.
+constexpr std::chrono::milliseconds HeadStart{250};
 
 using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
 
@@ -61,31 +63,49 @@ Socket Socket::Connect(const ServerAddress& server, const std::atomic<bool>& isG
     for (const addrinfo* one = found.get(); one; one = one->ai_next) addresses.push_back(one);
     // Start with a different address each time, to distribute clients over all servers.
     const auto start = std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
+    const auto begin = std::chrono::steady_clock::now();
+    std::vector<Socket> connecting;
     int error = 0;
-    for (size_t i = 0; i < addresses.size(); i++) {
-        const addrinfo& address = *addresses[(static_cast<size_t>(start) + i) % addresses.size()];
-        Socket socket(::socket(address.ai_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0));
-        error = socket ? socket.Reach(address.ai_addr, address.ai_addrlen, isGivenUp) : errno;
-        if (error == 0) return socket;
+    for (size_t tried = 0; !isGivenUp;) {
+        const auto elapsed = std::chrono::steady_clock::now() - begin;
+        if (elapsed >= std::chrono::seconds(Define::ConnectIntervalSeconds)) break;
+        if (tried < addresses.size() && (connecting.empty() || elapsed >= tried * HeadStart)) {
+            const addrinfo& address = *addresses[(static_cast<size_t>(start) + tried++) % addresses.size()];
+            Socket socket(::socket(address.ai_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0));
+            error = socket ? socket.BeginConnect(address.ai_addr, address.ai_addrlen) : errno;
+            if (error == 0) connecting.push_back(std::move(socket));
+        } else if (connecting.empty()) {
+            throw IOException(std::strerror(error));
+        } else if (Socket socket = TakeConnected(connecting, error)) {
+            return socket;
+        }
     }
-    throw IOException(std::strerror(error));
+    throw IOException(std::strerror(ETIMEDOUT));
 }
 
-int Socket::Reach(const sockaddr* address, unsigned size, const std::atomic<bool>& isGivenUp) {
+int Socket::BeginConnect(const sockaddr* address, unsigned size) {
     Set(handle_, IPPROTO_TCP, TCP_NODELAY, 1);
     Set(handle_, SOL_SOCKET, SO_RCVBUF, Define::ReceiveBufferSize);
     Set(handle_, SOL_SOCKET, SO_SNDBUF, Define::SendBufferSize);
-    int error = connect(handle_, address, size) == 0 ? 0 : errno;
-    if (error == EINPROGRESS) {
-        pollfd waiting{handle_, POLLOUT, 0};
-        while (poll(&waiting, 1, GiveUpMilliseconds) <= 0)
-            if (isGivenUp) return ETIMEDOUT;
+    return connect(handle_, address, size) == 0 || errno == EINPROGRESS ? 0 : errno;
+}
+
+Socket Socket::TakeConnected(std::vector<Socket>& connecting, int& error) {
+    std::vector<pollfd> waiting;
+    for (const Socket& socket : connecting) waiting.push_back({socket.handle_, POLLOUT, 0});
+    poll(waiting.data(), waiting.size(), GiveUpMilliseconds);
+    for (size_t i = waiting.size(); i-- > 0;) {
+        if (waiting[i].revents == 0) continue;
+        Socket socket = std::move(connecting[i]);
+        connecting.erase(connecting.begin() + static_cast<std::ptrdiff_t>(i));
         socklen_t errorSize = sizeof error;
-        getsockopt(handle_, SOL_SOCKET, SO_ERROR, &error, &errorSize);
+        getsockopt(socket.handle_, SOL_SOCKET, SO_ERROR, &error, &errorSize);
+        if (error != 0) continue;
+        // Switch back to blocking mode.
+        fcntl(socket.handle_, F_SETFL, fcntl(socket.handle_, F_GETFL) & ~O_NONBLOCK);
+        return socket;
     }
-    // Switch back to blocking mode.
-    fcntl(handle_, F_SETFL, fcntl(handle_, F_GETFL) & ~O_NONBLOCK);
-    return error;
+    return {};
 }
 
 size_t Socket::Read(char* into, size_t size) {

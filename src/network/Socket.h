@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 struct sockaddr;
 
@@ -31,7 +32,8 @@ public:
     }
     ~Socket();
 
-    // Blocks until the server accepts or refuses, or `isGivenUp` is set. Throws IOException.
+    // Blocks until the server accepts or refuses, time is up, or `isGivenUp` is set. The time starts once the server's
+    // name is resolved, because a name server that doesn't answer delays that by seconds. Throws IOException.
     static Socket Connect(const ServerAddress& server, const std::atomic<bool>& isGivenUp);
 
     explicit operator bool() const { return handle_ >= 0; }
@@ -42,7 +44,9 @@ public:
 
 private:
     // Returns 0 or errno.
-    int Reach(const sockaddr* address, unsigned size, const std::atomic<bool>& isGivenUp);
+    int BeginConnect(const sockaddr* address, unsigned size);
+    // Waits for a moment. Returns the first socket that has connected, if any, and removes those that have failed.
+    static Socket TakeConnected(std::vector<Socket>& connecting, int& error);
 
     int handle_ = -1;
 };

@@ -66,6 +66,10 @@ Task<Answer<M>> Ask(std::string url, protocol::AnyMessage request, double timeou
     Answer<M> answer;
     if (rsp) {
         try {
+            // A portal or proxy may answer with an empty page, which would read as a success that grants nothing. Only
+            // an appeal needs no more than that.
+            if (rsp.RspContent.empty() && !std::is_same_v<M, protocol::LoginRsp>)
+                throw FormatException("the reply is empty");
             answer.message = protocol::Decode<M>(rsp.RspContent);
             GAME_LOG(Tag::Network, "{0}: {1}", TypeName<M>(), *answer.message);
         } catch (const FormatException& error) {

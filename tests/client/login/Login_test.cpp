@@ -28,6 +28,7 @@
 #include "platform/assets/TextAsset.h"
 #include "platform/files/Folders.h"
 #include "platform/files/Preferences.h"
+#include "platform/http/HttpClient.h"
 #include "platform/input/Devices.h"
 #include "platform/system/Device.h"
 #include "platform/ui/List.h"
@@ -366,6 +367,20 @@ TEST_F(LoginTest, RefusalsAndMaintenance) {
     ASSERT_TRUE(ReachLogin());
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(ReachHall()); // without friends
+}
+
+// As from a hotel's network, whose terms the player hasn't accepted yet.
+TEST_F(LoginTest, AnEmptyPageIsNoLogin) {
+    ASSERT_TRUE(ReachLogin());
+    auto upload = HttpClient::Send({.uri = server.Url() + "empty", .method = "PUT"});
+    ASSERT_TRUE(client.RunUntil([&] { return upload.IsDone(); }));
+    server.Command(R"(entry {"loginServer": {"url": ")" + server.Url() + R"(empty"}})");
+    Restart();
+    const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView"); };
+    ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
+    server.Command("entry {}");
+    EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
+    EXPECT_TRUE(ReachLogin());
 }
 
 TEST_F(LoginTest, LostLinesAndServersThatAreGone) {

@@ -104,14 +104,15 @@ void DesktopStore::AskToPay(const Json& request) {
                                    .no = TextOf(BuiltInText::Cancel)});
 }
 
-// The server ships an order only once, so repeating the notice is safe.
+// The server ships an order only once, so repeating the notice is safe. A captive portal answers with a page of its
+// own.
 Task<> DesktopStore::NotifyPaid(std::string address, std::string orderID) {
     constexpr int MostAttempts = 5;
     const HttpRequest request{.uri = address, .method = "POST", .body = orderID, .timeoutSeconds = 10};
     for (int attempt = 1; attempt <= MostAttempts; attempt++) {
         const HttpResponse response = co_await HttpClient::Send(request);
-        if (response.status == 200) co_return;
-        if (response.status != 0) break;
+        if (response.status == 200 && response.body == "success") co_return;
+        if (response.status / 100 == 4) break;
         co_await Seconds(2, TimeKind::Unscaled);
     }
     EngineLog::Error("The server didn't accept the payment of order " + orderID);

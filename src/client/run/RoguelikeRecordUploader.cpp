@@ -32,6 +32,7 @@ using FileList = std::vector<std::filesystem::path>;
 constexpr const char* MenifestFile = "upload_manifest.txt";
 constexpr size_t MaxUploadTasks = 1000;
 constexpr int32_t LogTimeoutSeconds = 5;
+constexpr double SlowestLine = 1000; // bytes a second: the records and logs of a fight share a line of 32 kbit/s
 
 int64_t GameSeconds() {
     return TimeController::Instance().GetGameTime();
@@ -79,12 +80,14 @@ Task<> DeleteFiles(FileList files) {
     co_await InBackground(remove);
 }
 
+// The time for sending the file comes on top of the time-out.
 Task<bool> UploadFile(std::string name, std::string address, std::string body, int32_t timeoutSeconds) {
+    const double sending = static_cast<double>(body.size()) / SlowestLine;
     const HttpRequest request{.uri = address,
                               .method = "PUT",
                               .body = std::move(body),
                               .headers = {"Content-Type: application/json"},
-                              .timeoutSeconds = static_cast<double>(timeoutSeconds)};
+                              .timeoutSeconds = timeoutSeconds + sending};
     const HttpResponse response = co_await HttpClient::Send(request);
     if (response.status >= 200 && response.status < 300) {
         GAME_LOG("[Upload] successfully uploaded {0} with url:{1}", name, WithoutCredentials(address));

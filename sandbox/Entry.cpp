@@ -23,7 +23,6 @@ constexpr LogicServer LogicServers[] = {
     {1, LogicServerStatus::HotServer, 46107},
     {2, LogicServerStatus::NewServer, 46108},
 };
-constexpr int32_t SessionValidSeconds = 1800;
 
 // Returns a text in both languages of the sample world.
 std::string Both(std::string_view chinese, std::string_view english) {
@@ -157,7 +156,7 @@ Code Entry::LoginPlayer(const LoginPlayerParam& param, LoginPlayerResult& result
     result.Time = GameTime{
         .TimestampMilliseconds = Clock::Milliseconds(), .Zone = Clock::Zone, .DayRefreshHour = Clock::DayRefreshHour};
     result.Gateway = Server{.Host = "127.0.0.1", .Port = gatewayPort_};
-    result.SessionValidSeconds = SessionValidSeconds;
+    result.SessionValidSeconds = Gateway::SessionValidSeconds;
     result.GameVersion = "sandbox";
     return Code::Success;
 }

@@ -39,7 +39,13 @@ void Gateway::Accept(std::shared_ptr<Connection> connection) {
 
 void Gateway::End(const ClientRef& client) {
     client->connection->Cut();
+    if (client->player != 0) lost_[client->player] = Clock::Seconds();
     clients_.erase(client.get());
+}
+
+bool Gateway::IsInSession(int64_t player) const {
+    const auto lost = lost_.find(player);
+    return IsOnline(player) || (lost != lost_.end() && Clock::Seconds() - lost->second < SessionValidSeconds);
 }
 
 Gateway::ClientRef Gateway::Find(int64_t player) const {

@@ -16,12 +16,16 @@ namespace sandbox {
 
 class Gateway {
 public:
+    static constexpr int32_t SessionValidSeconds = 1800; // after the connection was lost
+
     Gateway(Loop& loop, Players& players, Faults& faults) : loop_(loop), players_(players), faults_(faults) {}
 
     void Accept(std::shared_ptr<Connection> connection);
     // Sends new pushes to connected players.
     void Deliver();
     bool IsOnline(int64_t player) const { return Find(player) != nullptr; }
+    // Also true during an outage, after which the client resumes its session and gets the pushes that it missed.
+    bool IsInSession(int64_t player) const;
     // Tells the client the reason and closes its connection.
     void LogOut(int64_t player, LogoutType reason);
     void Cut(int64_t player);
@@ -58,6 +62,7 @@ private:
     Players& players_;
     Faults& faults_;
     std::map<Client*, ClientRef> clients_;
+    std::map<int64_t, int64_t> lost_; // when a player's connection ended without a logout
     Counts counts_;
 };
 

@@ -53,7 +53,7 @@ PushChatS2C Remark(Account& speaker, const std::string& content) {
 void Say(Account& speaker, int32_t channel, const Saying& saying) {
     PushChatS2C push = Remark(speaker, {});
     for (const int64_t id : Players::Instance().All()) {
-        if (id == speaker.PlayerId || !Commands::gateway->IsOnline(id)) continue;
+        if (id == speaker.PlayerId || !Commands::gateway->IsInSession(id)) continue;
         Account& listener = *Players::Instance().Find(id);
         if (listener.Get<ChatChannel>().Id != channel) continue;
         push.Msgs.front().Content = saying.For(listener);
@@ -71,7 +71,7 @@ void Whisper(Account& speaker, Account& listener, const std::string& content) {
     auto& inbox = listener.Change<ChatSyncPrivateS2C>().PrivateInbox;
     inbox.push_back(push.Msgs.front());
     if (inbox.size() > MostKept) inbox.erase(inbox.begin());
-    if (Commands::gateway->IsOnline(listener.PlayerId)) listener.Push<MessageID::PushChat>(push);
+    if (Commands::gateway->IsInSession(listener.PlayerId)) listener.Push<MessageID::PushChat>(push);
 }
 
 // Clients don't show messages of blocked players, so somebody else speaks.

@@ -95,6 +95,24 @@ TEST_F(SandboxTest, LostPushesAreSentAgain) {
     EXPECT_EQ(names, (std::vector<std::string>{"a", "b", "c", "d"}));
 }
 
+TEST_F(SandboxTest, ChatOfAnOutageArrivesAfterIt) {
+    static std::vector<std::string> said;
+    said.clear();
+    PushMessageHandlers::Register<MessageID::PushChat>([](const PushChatS2C& push) {
+        for (const ChatMsg& message : push.Msgs) said.push_back(message.Content);
+    });
+    const std::string session = LogIn("ann");
+    Connect(session);
+    ASSERT_TRUE(Call<MessageID::ChatInit>());
+    NetManager::Stop();
+    Connect(LogIn("bob"));
+    const auto chat = Call<MessageID::ChatInit>();
+    ASSERT_TRUE(Call<MessageID::ChatSend>({.Key = chat->WorldChannel->Key, .Content = "Is anybody awake?"}));
+    NetManager::Stop();
+    Connect(session);
+    Until([] { return std::ranges::count(said, "Is anybody awake?") == 1; });
+}
+
 TEST_F(SandboxTest, ARunOfSeveralIsKeptInStep) {
     static std::vector<SyncBattleFrameS2C> frames;
     static MultiBattleLoadingS2C loading;

@@ -35,20 +35,21 @@ bool IsInForce(const BanInfo& ban) {
 }
 
 AnnouncementRsp Announcements() {
-    const int64_t now = Clock::Seconds();
+    const int64_t today = Clock::DayOf(Clock::Seconds());
+    const int64_t monday = Clock::StartOf(today - (Clock::WeekdayOf(today) + 6) % 7);
     AnnouncementRsp reply{.Version = 1};
     for (const Announcement& one :
          {Announcement{.Id = "early-night",
          .Title = Both("今晚早点熄灯", "Lights Out Early"),
-         .Content = Both("灯也困了。灯笼节照常。", "The lamps are tired, too. The Lantern Nights go on."),
+         .Content = Both("灯也困了。", "The lamps are tired, too."),
          .IsTop = true},
           {.Id = "secret-words",
           .Title = Both("梦话", "Talking in One's Sleep"),
           .Content = Both("有人梦里念叨：LULLABY、WARMMILK、ODDSOCK。说不定有用。",
                           "Somebody mumbled LULLABY, WARMMILK and ODDSOCK. It may be worth something.")}}) {
         Announcement dated = one;
-        dated.CreatedTime = now - 3600;
-        dated.ExpiredTime = now + 30 * 86400;
+        dated.CreatedTime = monday;
+        dated.ExpiredTime = monday + 30 * 86400;
         reply.List.push_back(ToJson(dated));
     }
     return reply;

@@ -93,17 +93,20 @@ void DropPoints(Account& account, int32_t token) {
     Take(account, GoodsType::Token, token, Owned(account, GoodsType::Token, token));
 }
 
-// Marks the next day in the calendar of each festival, once for each day on which the player logs in.
+// Marks the next day in a calendar, once for each day on which the player logs in.
+void Sign(Account& account, int32_t module, const std::string& name) {
+    const auto calendar = Tables().GetSignActivityByID(module);
+    if (!calendar || account.CountToday(name, 1) > 1) return;
+    const auto day = static_cast<int32_t>(account.Count(name));
+    if (day > calendar->SignQuestID.Count()) return;
+    const int32_t quest = calendar->SignQuestID[day - 1];
+    if (QuestOf(account, quest).Stats == QuestStatusType::Process)
+        SetQuest(account, {.Id = quest, .Process = 1, .Stats = QuestStatusType::Completed});
+}
+
 void SignFestivals(Account& account) {
-    for (const OpenModule& open : OpenModules(ActivityModule::Sign)) {
-        const std::string name = ProgressName(ActivityModule::Sign, open.module);
-        const auto calendar = Tables().GetSignActivityByID(open.module);
-        if (!calendar || account.CountToday(name, 1) > 1) continue;
-        const auto day = static_cast<int32_t>(account.Count(name));
-        if (day <= calendar->SignQuestID.Count())
-            SetQuest(account,
-                     {.Id = calendar->SignQuestID[day - 1], .Process = 1, .Stats = QuestStatusType::Completed});
-    }
+    for (const OpenModule& open : OpenModules(ActivityModule::Sign))
+        Sign(account, open.module, ProgressName(ActivityModule::Sign, open.module));
 }
 
 // --- what players leave behind
@@ -146,7 +149,7 @@ void SendLeft(Account& account, config::MailType type, int32_t activity, const G
     if (!left.empty()) SendMail(account, type, left, base::Format(R"({{"ActivityId": "{0}"}})", activity));
 }
 
-// Sends what the player has earned in a festival that is over.
+// Sends what the player has earned in a festival that is over. Nobody is told of one that they couldn't see.
 void CloseFestival(Account& account, const ActivityGlobalData& festival) {
     const auto row = Tables().GetActivityScheduleByID(festival.Id);
     if (!row) return;
@@ -159,31 +162,30 @@ void CloseFestival(Account& account, const ActivityGlobalData& festival) {
         CountPoints(account, left, points);
     }
     Pay(account, points); // the client doesn't know of them
-    SendLeft(account, config::MailType::GlobalActivity, festival.Id, left);
+    if (IsUnlocked(account, row->ActivityShowCondition, row->ActivityShowConditionOperation))
+        SendLeft(account, config::MailType::GlobalActivity, festival.Id, left);
 }
 
-// Another activity may have the same quests, and their rewards may wait.
-void RestartQuests(Account& account, const auto& quests, GoodsList& left) {
-    ClaimQuests(account, quests, left);
+void DropQuests(Account& account, const auto& quests) {
     for (const int32_t quest : quests) DropQuest(account, quest);
 }
-void RestartColumns(Account& account, const auto& columns, GoodsList& left) {
+void DropColumns(Account& account, const auto& columns) {
     for (const int32_t id : columns)
-        if (const auto column = Tables().GetQuestColByID(id)) RestartQuests(account, column->QuestID, left);
+        if (const auto column = Tables().GetQuestColByID(id)) DropQuests(account, column->QuestID);
 }
 
-// Resets what remains of a module when it restarts.
-void StartOver(Account& account, ActivityModule kind, int32_t module, GoodsList& left) {
+// A module begins with nothing done. Quests also count what happens while no activity has them; that earns nothing.
+void StartOver(Account& account, ActivityModule kind, int32_t module) {
     if (const auto challenge = Tables().GetChallengeActivityByID(module);
         challenge && kind == ActivityModule::Challenge) {
         DropPoints(account, static_cast<int32_t>(challenge->TokenID));
-        RestartColumns(account, challenge->QuestColID, left);
-        RestartQuests(account, challenge->TokenQuestID, left);
+        DropColumns(account, challenge->QuestColID);
+        DropQuests(account, challenge->TokenQuestID);
     }
     if (const auto quests = Tables().GetQuestActivityByID(module); quests && kind == ActivityModule::Quest)
-        RestartColumns(account, quests->QuestColID, left);
+        DropColumns(account, quests->QuestColID);
     if (const auto calendar = Tables().GetSignActivityByID(module); calendar && kind == ActivityModule::Sign)
-        RestartQuests(account, calendar->SignQuestID, left);
+        DropQuests(account, calendar->SignQuestID);
     if (const auto draw = Tables().GetRewardDrawByID(module); draw && kind == ActivityModule::RewardDraw)
         for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2})
             ForgetLuck(account, jackpot);
@@ -224,11 +226,8 @@ void ReportFestivals(Account& account) {
             continue;
         }
         account.Push<MessageID::NewGlobalActivity>({.Data = festival});
-        GoodsList left;
         for (int32_t i = 0; i < row.ActivityModules.Count(); i++)
-            StartOver(account, row.ActivityModules[i], row.ActivityID[i], left);
-        std::erase_if(left, IsPoints);
-        SendLeft(account, config::MailType::GlobalActivity, row.ID, left);
+            StartOver(account, row.ActivityModules[i], row.ActivityID[i]);
     }
     SignFestivals(account);
     RestockPass(account);
@@ -240,14 +239,6 @@ constexpr std::string_view Own = "activities";
 
 bool IsGoing(const ActivityData& activity) {
     return !activity.IsClose && (activity.EndTimestamp == 0 || Clock::Seconds() < activity.EndTimestamp);
-}
-
-// Signs in once a day.
-void SignIn(Account& account, int32_t id) {
-    const std::string name = base::Format("signatures {0}", id);
-    if (account.CountToday(name, 1) > 1) return;
-    Happened(account, config::QuestOccasion::CompleteSign,
-             {{config::QuestConditionType::SignNumAfter, account.Count(name)}});
 }
 
 std::string QuestCountName(int32_t module) {
@@ -388,7 +379,10 @@ void BeginActivities(Account& account) {
         const bool isOver = known && !IsGoing(*known) && Clock::DayOf(known->EndTimestamp) < Clock::DayOf(now);
         if ((!known || (isOver && row.RefreshType == config::RefreshType::Monday)) &&
             IsUnlocked(account, row.UnlockCondition, row.UnlockConditionOperation) && !MustWait(account, row)) {
-            DropPoints(account, PointsOf(row));
+            if (row.ActivityType == ActivityType::ChallengeActivity)
+                StartOver(account, ActivityModule::Challenge, row.ActivityID);
+            if (row.ActivityType == ActivityType::SignActivity)
+                StartOver(account, ActivityModule::Sign, row.ActivityID);
             const ActivityData begun{.Id = row.ID,
                                      .Round = known ? known->Round + 1 : 1,
                                      .BeginTimestamp = now,
@@ -398,7 +392,7 @@ void BeginActivities(Account& account) {
             account.Push<MessageID::UpdateActivityData>({.Data = begun});
         }
         if (row.ActivityType == ActivityType::SignActivity && FindActivity(account, row.ActivityType, row.ActivityID))
-            SignIn(account, row.ID);
+            Sign(account, row.ActivityID, base::Format("signatures {0}", row.ID));
     }
 }
 

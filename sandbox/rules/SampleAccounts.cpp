@@ -112,6 +112,7 @@ void MakeAdvanced(Account& account) {
     for (const config::CharacterGrowDefine& row : Tables().CharacterGrow)
         if (row.ID <= global.CharacterLv && row.QuestID != 0)
             SetQuest(account, {.Id = row.QuestID, .Process = 1, .Stats = QuestStatusType::Rewarded});
+    BeginActivities(account); // before the levels, which count for them
     for (const int32_t level : AdvancedLevels) PassLevel(account, level);
     GiveSampleHeroes(account);
     GiveSampleItems(account);

@@ -480,6 +480,44 @@ TEST_F(SandboxRules, FestivalsSignaturesAndPasses) {
           {"ReqBattlePassLevelReward", "grade: 'Junior', level: 1", Code::Success, "Token2+3000"}});
 }
 
+// Seven days of one calendar, and the points and errands of one challenge, complete nothing of the next.
+TEST_F(SandboxRules, AnActivityOfOnesOwnBeginsWithNothingDone) {
+    const auto reach = [&](int32_t level) {
+        auto global = State<GlobalData>("GlobalData");
+        global.CharacterLv = level;
+        Command("state $ GlobalData " + ToJson(global));
+        Call<MessageID::InitGameActivityData>();
+    };
+    const auto completed = [&] {
+        const auto reply = Call<MessageID::InitGameQuestData>();
+        std::string ids;
+        for (const QuestInfo& quest : reply->QuestData->Quests)
+            if (quest.Id > 810 && quest.Id <= 840 && quest.Stats == QuestStatusType::Completed)
+                ids += std::to_string(quest.Id) + " ";
+        return ids;
+    };
+    Command("pass $ 5");
+    reach(10);
+    Play({{">give $ Token 95 60"}, {">quest $ 838 Completed"}});
+    EXPECT_EQ(completed(), "821 828 829 831 832 838 ");
+    for (int day = 1; day < 7; day++) Play({{">time 86400"}, {"InitGameActivityData"}});
+    reach(28);
+    EXPECT_EQ(completed(), "811 821 822 823 824 825 826 827 ");
+}
+
+TEST_F(SandboxRules, NobodyGetsMailAboutAFestivalThatTheyCouldntSee) {
+    const auto festival = [&] {
+        Command("clearmails $");
+        Play({{">festival 1 86400"}, {">time 86400"}, {"InitGameActivityData"}});
+        const auto mails = Call<MessageID::PullMail>();
+        return std::ranges::count(mails->Mails, static_cast<int32_t>(config::MailType::GlobalActivity),
+                                  &MailInfo::Type);
+    };
+    EXPECT_EQ(festival(), 0);
+    Command("pass $ 4");
+    EXPECT_EQ(festival(), 1);
+}
+
 // Each festival, season or cycle ends with something unclaimed.
 TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
     const auto receive = [&](std::initializer_list<Step> steps) {
@@ -494,15 +532,18 @@ TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
                        {">pay $-1"},
                        {">festival 5 0"}}),
               "Fodder2+30 Fodder4+30 Token2+9000");
-    // Two quests give points, which complete another one.
-    EXPECT_EQ(
-        receive({{">festival 3 86400"}, {">quest $ 871 Completed"}, {">quest $ 872 Completed"}, {">festival 3 0"}}),
-        "Token1+20 Token97+30");
+    // Two quests give points, which complete another one. Passing a level was a daily errand.
+    EXPECT_EQ(receive({{">pass $ 11"},
+                       {">festival 3 86400"},
+                       {">quest $ 871 Completed"},
+                       {">quest $ 872 Completed"},
+                       {">festival 3 0"}}),
+              "Token1+20 Token97+30 Token98+3");
     EXPECT_EQ(receive({{">pass $ 4"},
                        {">give $ Token 94 10"},
                        {"ReqTurntableLotteryDraw", "id: 1, drawNum: 10, isBatch: true", Code::Success, "?"},
                        {">time 691200"}}),
-              "Fodder201+40 Token1+30 Token12+200 Token14+3 Token98+3"); // with yesterday's errands
+              "Fodder201+60 Token1+50 Token12+200 Token14+3 Token2+200 Token98+3"); // with yesterday's errands
     // The eighth night begins a new cycle.
     std::string nights;
     for (int night = 0; night < 8; night++) nights = receive({{">time 86400"}, {"ReqDailySign"}});
@@ -927,6 +968,7 @@ TEST_F(SandboxRules, QuestsThatWereNotClaimedInTimeCountForTheTrack) {
     const auto completeAll = [&] {
         for (const char* quest : {"851", "852", "853"}) Command(std::string("quest $ ") + quest + " Completed");
     };
+    Command("pass $ 4");
     Command("festival 1 259200");
     completeAll();
     Play({{">time 86400"},

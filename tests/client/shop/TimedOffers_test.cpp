@@ -3,6 +3,7 @@
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/views/PackageShopView.h"
 #include "client/support/GameTest.h"
+#include "framework/time/TimeUtility.h"
 #include "platform/ui/Component.h"
 #include "platform/ui/Controller.h"
 
@@ -16,7 +17,6 @@ constexpr int32_t PackOffer = 4;
 
 // The player has another offer already, so the hall gathers them.
 TEST_F(TimedOffersTest, ANewOfferGetsAnEntryThatLeavesWithIt) {
-    constexpr int64_t Day = 86400;
     game.Command("offer $player 1");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftBagProgressView"); }));
     game.PressBack();
@@ -32,7 +32,10 @@ TEST_F(TimedOffersTest, ANewOfferGetsAnEntryThatLeavesWithIt) {
     EXPECT_FALSE(hasDot()) << "the offers were looked at";
     EXPECT_TRUE(TriggerGiftController::Instance().IsActivated(LevelGift));
 
-    game.PassServerTime(Day + 60);
+    constexpr int64_t Day = 86400;
+    const int64_t end = TriggerGiftController::Instance().TryGetTriggerGift(LevelGift)->LastTriggerBeginTimestamp + Day;
+    game.PassServerTime(end - TimeUtility::GetGameTime() - 1); // the countdown reaches 0
+    game.PassServerTime(2);
     EXPECT_FALSE(TriggerGiftController::Instance().IsActivated(LevelGift));
     EXPECT_TRUE(game.RunUntil([&] { return !game.Find("BtnGiftBagEntry"); }));
 }

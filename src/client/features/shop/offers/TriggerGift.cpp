@@ -66,7 +66,7 @@ OfferTime TriggerGift::CDOf(int index) const {
     const int32_t duration = Define.TriggerDuration.Get(index);
     if (duration == 0) return {.IsRunning = true, .IsForever = true};
     const int64_t end = LastTriggerBeginTimestamp + duration;
-    return {.IsRunning = end >= TimeUtility::GetGameTime(), .EndTime = end};
+    return {.IsRunning = end > TimeUtility::GetGameTime(), .EndTime = end};
 }
 
 OfferTime TriggerGift::GetCD(bool skipSoldOut) const {

@@ -317,6 +317,15 @@ TEST_F(PointsRaceTest, OnlyANewerRoundIsTakenFromThePush) {
     EXPECT_EQ(race.Model().SettleTimestamp, now - 50);
 }
 
+TEST_F(PointsRaceTest, TheEndOfTheSettlementIsShownToThoseWithoutAPlaceToo) {
+    const PointsRaceController& race = PointsRaceController::Instance();
+    Open("", race.Model().SettleTimestamp - TimeUtility::GetGameTime() + 1);
+    ASSERT_FALSE(race.IsInRank());
+    ASSERT_TRUE(game.Find("TxtClearCountDown"));
+    game.PassServerTime(race.Model().EndTimestamp - TimeUtility::GetGameTime() + 1);
+    EXPECT_FALSE(game.Find("TxtClearCountDown"));
+}
+
 // The screen may ask for the group that the player leaves in that moment.
 // The player's row is scrolled into view only if it doesn't fit on the page.
 TEST_F(PointsRaceTest, TheRankingOpensAtTheFirstPlace) {

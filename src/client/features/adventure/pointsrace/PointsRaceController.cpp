@@ -148,6 +148,7 @@ void PointsRaceController::RegTimestampEvent() {
         at(model_->EndTimestamp, &PointsRaceController::OnRewardTime);
     }
     at(model_->SettleTimestamp, &PointsRaceController::SendTimeEventUIChange);
+    at(model_->EndTimestamp, &PointsRaceController::SendTimeEventUIChange);
     const int64_t begin = now + GetNextRaceStageBeginRemainTime();
     at(begin, &PointsRaceController::OnRoundBegins);
     GAME_LOG_T(PointsRaceHelper::LogTag, "注册下次赛段开始时间{0}", begin);

@@ -16,7 +16,8 @@ function(packaged_assets)
     COMMAND python3 -B ${root}/tools/art ${root}/data/art ${art}
     COMMAND ${CMAKE_COMMAND} -E touch ${art}.made
     DEPENDS ${art_sources} ${art_list}
-    COMMENT "Making models and effects")
+    COMMENT "Making models and effects"
+    VERBATIM)
   set(sounds ${CMAKE_BINARY_DIR}/data/sounds)
   file(GLOB sound_sources CONFIGURE_DEPENDS ${root}/data/sounds/*.py)
   add_custom_command(OUTPUT ${sounds}.made
@@ -24,7 +25,8 @@ function(packaged_assets)
     COMMAND python3 -B ${root}/tools/art ${root}/data/sounds ${sounds}
     COMMAND ${CMAKE_COMMAND} -E touch ${sounds}.made
     DEPENDS ${sound_sources} ${root}/tools/art/synth.py ${root}/tools/art/assets.py
-    COMMENT "Synthesising sounds and music")
+    COMMENT "Synthesising sounds and music"
+    VERBATIM)
   set(clips ${CMAKE_BINARY_DIR}/data/clips)
   add_executable(clips ${root}/tools/clips/main.cpp)
   target_link_libraries(clips PRIVATE theoraenc theoradec vorbisenc vorbis ogg)
@@ -32,7 +34,8 @@ function(packaged_assets)
     COMMAND clips ${clips}
     COMMAND ${CMAKE_COMMAND} -E touch ${clips}.made
     DEPENDS clips
-    COMMENT "Making the sample videos")
+    COMMENT "Making the sample videos"
+    VERBATIM)
   add_custom_command(OUTPUT ${folder}/made
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${folder}
     COMMAND ${CMAKE_COMMAND} -E copy_directory ${art} ${folder}
@@ -43,11 +46,13 @@ function(packaged_assets)
     COMMAND python3 ${root}/tools/package_configuration.py ${configuration} ${battle} ${folder}/Res/Configs
     COMMAND ${CMAKE_COMMAND} -E touch ${folder}/made
     DEPENDS ${files} ${files_list} ${art}.made ${sounds}.made ${clips}.made ${configuration}/manifest.json ${battle}/tables.json ${root}/tools/package_configuration.py
-    COMMENT "Putting the assets together")
+    COMMENT "Putting the assets together"
+    VERBATIM)
   add_custom_target(assets ALL
     COMMAND python3 ${root}/tools/build_info.py ${folder}/BuildInfo/gitinfo.json
     COMMAND ${root}/tools/icons ${folder}/Res/FGUI/Theme/Icons.json
-    DEPENDS ${folder}/made)
+    DEPENDS ${folder}/made
+    VERBATIM)
   add_test(NAME assets COMMAND python3 ${root}/tools/check_assets.py ${CMAKE_BINARY_DIR})
   foreach(program ${ARGN})
     add_dependencies(${program} assets)

@@ -11,7 +11,8 @@ function(sample_configuration)
     WORKING_DIRECTORY ${root}
     DEPENDS ${rows} ${rows_list} ${root}/tools/config_source.py ${root}/tools/config_rules.py
             ${root}/tools/config_trades.py ${root}/tools/config_worth.py ${root}/tools/source_errors.py config_tool
-    COMMENT "Making the configuration from data/config")
+    COMMENT "Making the configuration from data/config"
+    VERBATIM)
   # The records are declared in C++.
   file(GLOB_RECURSE tables CONFIGURE_DEPENDS ${root}/data/battletables/* ${root}/src/battle/config/*.h)
   list_of(tables_list battletables ${tables})
@@ -20,7 +21,8 @@ function(sample_configuration)
     WORKING_DIRECTORY ${root}
     DEPENDS ${tables} ${tables_list} ${root}/tools/battle_source.py ${root}/tools/source_errors.py ${root}/src/battle/sparks/TriggerParam.h
             ${root}/src/battle/creatures/CreatureTypes.h ${folder}/config/manifest.json
-    COMMENT "Making the battle's tables from data/battletables")
+    COMMENT "Making the battle's tables from data/battletables"
+    VERBATIM)
   add_custom_target(data ALL DEPENDS ${folder}/battle/tables.json)
   foreach(program ${ARGN})
     add_dependencies(${program} data)

@@ -183,7 +183,8 @@ function(generated_sources OUT NAME FOLDER)
   add_custom_command(OUTPUT ${files}
     COMMAND python3 ${script} ${CMAKE_BINARY_DIR}/generated/${NAME}
     DEPENDS ${script} ${PROJECT_SOURCE_DIR}/tools/generate/tables.py ${inputs} ${inputs_list}
-    COMMENT "Generating sources of ${NAME}")
+    COMMENT "Generating sources of ${NAME}"
+    VERBATIM)
   add_custom_target(generated_${NAME} DEPENDS ${files}) # at once: a layer's own commands wait for the layers below it
   set_property(DIRECTORY ${PROJECT_SOURCE_DIR} APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${script} ${inputs})
   set(${OUT} ${files} PARENT_SCOPE)
@@ -265,6 +266,7 @@ function(check_includes)
     DEPENDS ${files} ${tables} ${PROJECT_SOURCE_DIR}/CMakeLists.txt
       ${PROJECT_SOURCE_DIR}/tools/check_includes.py ${PROJECT_SOURCE_DIR}/tools/upward_includes.txt
       ${PROJECT_SOURCE_DIR}/tools/check_connections.py
-    COMMENT "Checking the layers' includes")
+    COMMENT "Checking the layers' includes"
+    VERBATIM)
   add_custom_target(includes ALL DEPENDS ${stamp})
 endfunction()

@@ -181,7 +181,8 @@ TEST_F(Source, ArchivesAreCheckedWithoutTheirSources) {
     const Config::Loader sample = SampleLoader();
     base::WriteFile(folder_ / "manifest.json", sample("manifest", "json").value());
     base::WriteFile(folder_ / "data0.zip", sample("data0", "zip").value());
-    const fs::path tool = fs::read_symlink("/proc/self/exe").parent_path() / "config_tool";
+    // Relative, since a shell reads it: the project's own path may contain spaces.
+    const fs::path tool = fs::relative(fs::read_symlink("/proc/self/exe").parent_path() / "config_tool");
     const auto check = [&] { return ErrorsOf(tool.string() + " " + folder_.string()); };
     EXPECT_EQ(check(), "");
 

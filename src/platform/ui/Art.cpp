@@ -195,8 +195,9 @@ Ref<platform::Picture> DrawSign(std::string_view name, Color color) {
     canvas.StrokeEllipse({size * 0.08f, size * 0.08f, size * 0.84f, size * 0.84f}, 5, Color::Hex(0x2B1B2E, 0.6f));
     const float letters = sign.size() > 2 ? size * 0.3f : size * 0.42f;
     const Font& font = Font::DefaultBold();
+    const bool isLight = color.Grey().g > 160;
     canvas.Text(sign, {(size - font.Width(sign, letters)) / 2, size / 2 + letters * 0.36f},
-                {.font = &font, .size = letters});
+                {.font = &font, .size = letters, .color = isLight ? Color::Hex(0x2B1B2E) : Color::White()});
     auto picture = base::Make<platform::Picture>(IconSize, IconSize);
     PaintOn(*picture, list);
     return picture;

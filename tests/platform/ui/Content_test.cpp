@@ -67,6 +67,20 @@ TEST_F(UiTest, ASmallIconKeepsTheToneOfItsFineLines) {
     EXPECT_LT(lightest->g, 170);
 }
 
+TEST_F(UiTest, TheLetterInPlaceOfAMissingIconStandsOut) {
+    for (const std::string color : {"#ffffff", "#f0c040", "#3060a0"}) {
+        Art::Load(R"({"icons": {"pause": "missing )" + color + R"("}, "sets": {}, "other": "", "colors": []})", {});
+        const Sprite sign = Art::Picture("pause");
+        const Rect middle = sign.area.Grown(-sign.area.width * 0.3f);
+        const Color* row = sign.picture->Row(static_cast<int>(middle.Center().y));
+        const auto [darkest, lightest] =
+            std::minmax_element(row + static_cast<int>(middle.x), row + static_cast<int>(middle.Right()),
+                                [](Color a, Color b) { return a.Grey().g < b.Grey().g; });
+        EXPECT_GT(lightest->Grey().g - darkest->Grey().g, 80) << color;
+    }
+    Art::Load(R"({"icons": {}, "sets": {}, "other": "", "colors": []})", {});
+}
+
 TEST_F(UiTest, AChineseParagraphEndsWithMoreThanOneLetter) {
     const auto lines = [](std::string_view text) {
         TextFormat format;

@@ -4,6 +4,7 @@
 #include "platform/Application.h"
 
 #include <SDL2/SDL.h>
+#include <alsa/asoundlib.h>
 
 #include <algorithm>
 #include <chrono>
@@ -21,6 +22,9 @@ void Fill(void* mixer, uint8_t* bytes, int length) {
     static_cast<Mixer*>(mixer)->Render({reinterpret_cast<float*>(bytes), static_cast<size_t>(length) / sizeof(float)});
 }
 
+// Without a sound card, ALSA prints eight lines at each attempt to open one. SDL returns the reason.
+void IgnoreAlsa(const char*, int, const char*, int, const char*, ...) {}
+
 // Rounds off what is too loud, which is less harsh than cutting it.
 float Rounded(float sample) {
     constexpr float Knee = 0.75f;
@@ -31,7 +35,9 @@ float Rounded(float sample) {
 } // namespace
 
 Mixer::Mixer() {
-    if (Application::Current().Options().hasSound) Adopt(OpenDevice(0));
+    if (!Application::Current().Options().hasSound) return;
+    snd_lib_error_set_handler(IgnoreAlsa);
+    Adopt(OpenDevice(0));
 }
 
 Mixer::~Mixer() {

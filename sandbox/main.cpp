@@ -47,7 +47,8 @@ void Reserve(const std::filesystem::path& data) {
     std::filesystem::create_directories(data);
     const int file = open((data / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (file < 0) throw base::IOException(data.string() + " can't be written");
-    if (flock(file, LOCK_EX | LOCK_NB) != 0) throw base::IOException("another one uses " + data.string());
+    if (flock(file, LOCK_EX | LOCK_NB) != 0)
+        throw base::IOException("the game is already open, and its server uses " + data.string());
 }
 
 // The tables are in the same place as for the client.

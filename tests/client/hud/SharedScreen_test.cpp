@@ -18,6 +18,7 @@
 #include "client/support/HastyFinger.h"
 #include "client/support/HeadlessRuns.h"
 #include "client/support/Panes.h"
+#include "client/support/SecondPlayer.h"
 #include "client/support/ShownRun.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "client/ui/common/MessageBoxView.h"
@@ -115,14 +116,10 @@ TEST(SharedScreen, DISABLED_Partner) {
 class Partner {
 public:
     // `variables` are for the environment of the process.
-    Partner(TestGame& game, uint64_t room, const std::string& variables = "") {
-        const std::string command = Format(
-            "{4} TEST_SERVER='{0}' TEST_ROOM={1} TEST_END='{2}' '{3}' --gtest_also_run_disabled_tests "
-            "--gtest_filter=SharedScreen.DISABLED_Partner > /dev/null",
-            game.Server().Url(), room, end_.string(), std::filesystem::read_symlink("/proc/self/exe").string(),
-            variables);
-        process_ = std::async(std::launch::async, [command] { return system(command.c_str()); });
-    }
+    Partner(TestGame& game, uint64_t room, const std::string& variables = "")
+        : process_(StartSecondPlayer("SharedScreen.DISABLED_Partner",
+                                     Format("{3} TEST_SERVER='{0}' TEST_ROOM={1} TEST_END='{2}'", game.Server().Url(),
+                                            room, end_.string(), variables))) {}
     ~Partner() { WriteFile(end_, ""); }
     void GiveUp() const { WriteFile(end_.string() + "-run", ""); }
 

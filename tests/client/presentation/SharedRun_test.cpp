@@ -8,6 +8,7 @@
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
+#include "client/support/SecondPlayer.h"
 #include "engine/shell/Settings.h"
 #include "framework/event/EventDispatcher.h"
 #include "network/SandboxServer.h"
@@ -73,11 +74,9 @@ TEST(SharedRun, IsShownWithBothHeroesAndComputesTheSameAsAHeadlessPartner) {
     ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
 
     const std::filesystem::path output = Folders::Persistent().Root() / "partner.txt";
-    const std::string command = Format(
-        "TEST_SERVER='{0}' TEST_ROOM={1} TEST_OUTPUT='{2}' '{3}' "
-        "--gtest_also_run_disabled_tests --gtest_filter=SharedRun.DISABLED_Partner > /dev/null",
-        game.Server().Url(), rooms.RoomID, output.string(), std::filesystem::read_symlink("/proc/self/exe").string());
-    std::future<int> partner = std::async(std::launch::async, [command] { return system(command.c_str()); });
+    std::future<int> partner =
+        StartSecondPlayer("SharedRun.DISABLED_Partner", Format("TEST_SERVER='{0}' TEST_ROOM={1} TEST_OUTPUT='{2}'",
+                                                               game.Server().Url(), rooms.RoomID, output.string()));
     bool hasShownBoth = false;
     const std::string mine = PlaySharedRun(game, [&] {
         const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();

@@ -7,6 +7,7 @@
 #include "client/session/PlayerController.h"
 #include "client/support/Client.h"
 #include "client/support/GameTest.h"
+#include "client/support/SecondPlayer.h"
 #include "config/records/ChatSetDefine.h"
 #include "framework/reddot/RPath.h"
 #include "network/SandboxServer.h"
@@ -444,11 +445,8 @@ TEST(ChatOfTwo, DISABLED_Bob) {
 
 TEST(ChatOfTwo, TalkInTheWorldAndWhisperUntilOneBlocksTheOther) {
     TestGame game(TestAccount::Advanced);
-    const std::string command = Format(
-        "TEST_SERVER='{0}' TEST_PLAYER={1} '{2}' --gtest_also_run_disabled_tests "
-        "--gtest_filter=ChatOfTwo.DISABLED_Bob > /dev/null",
-        game.Server().Url(), game.PlayerID(), std::filesystem::read_symlink("/proc/self/exe").string());
-    std::future<int> bob = std::async(std::launch::async, [command] { return system(command.c_str()); });
+    std::future<int> bob = StartSecondPlayer(
+        "ChatOfTwo.DISABLED_Bob", Format("TEST_SERVER='{0}' TEST_PLAYER={1}", game.Server().Url(), game.PlayerID()));
     const auto shows = [&](const char* text) { return game.Client().RunUntil([&] { return game.Shows(text); }); };
     game.Tap("entryListRight/btnFolding");
     game.Tap("BtnChat");

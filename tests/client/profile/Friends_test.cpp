@@ -8,6 +8,7 @@
 #include "client/features/social/friends/views/SocialPopups.h"
 #include "client/features/social/profile/views/PlayerInfoView.h"
 #include "client/support/GameTest.h"
+#include "client/support/SecondPlayer.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/common/PlayerCode.h"
@@ -410,12 +411,9 @@ TEST(TwoFriends, DISABLED_Partner) {
 TEST(TwoFriends, MeetGiveAndPart) {
     TestGame game(TestAccount::Advanced);
     setenv("TEST_NOTES", Folders::Persistent().Root().c_str(), 1);
-    const std::string command = Format(
-        "TEST_SERVER='{0}' TEST_PLAYER={1} '{2}' --gtest_also_run_disabled_tests "
-        "--gtest_filter=TwoFriends.DISABLED_Partner > '{3}'",
-        game.Server().Url(), game.PlayerID(), std::filesystem::read_symlink("/proc/self/exe").string(),
-        Note("log").string());
-    std::future<int> partner = std::async(std::launch::async, [command] { return system(command.c_str()); });
+    std::future<int> partner = StartSecondPlayer(
+        "TwoFriends.DISABLED_Partner",
+        Format("TEST_SERVER='{0}' TEST_PLAYER={1}", game.Server().Url(), game.PlayerID()), Note("log").string());
     ASSERT_TRUE(Await(game, [] { return std::filesystem::exists(Note("partner")); }));
     const int64_t other = std::stoll(ReadFile(Note("partner")).value_or("0"));
 

@@ -11,6 +11,7 @@
 #include "client/run/RunEvents.h"
 #include "client/runs/RunTest.h"
 #include "client/support/Client.h"
+#include "client/support/SecondPlayer.h"
 #include "client/ui/battle/pause/PauseView.h"
 #include "client/ui/battle/results/BattleResultView.h"
 #include "network/PushMessageHandlers.h"
@@ -66,12 +67,9 @@ TEST(Multiplayer, ThreeClientsFinishARunAlikeThoughOneLosesItsConnection) {
     const auto outputOf = [](const std::string& user) { return Folders::Persistent().Root() / (user + ".txt"); };
     std::vector<std::future<int>> others;
     for (const std::string user : {"bob", "cid"}) {
-        const std::string command = Format(
-            "TEST_SERVER='{0}' TEST_ROOM={1} TEST_OUTPUT='{2}' '{3}' "
-            "--gtest_also_run_disabled_tests --gtest_filter=Multiplayer.DISABLED_Joins > /dev/null",
-            game.Server().Url(), rooms.RoomID, outputOf(user).string(),
-            std::filesystem::read_symlink("/proc/self/exe").string());
-        others.push_back(std::async(std::launch::async, [command] { return system(command.c_str()); }));
+        others.push_back(StartSecondPlayer("Multiplayer.DISABLED_Joins",
+                                           Format("TEST_SERVER='{0}' TEST_ROOM={1} TEST_OUTPUT='{2}'",
+                                                  game.Server().Url(), rooms.RoomID, outputOf(user).string())));
     }
     bool isCut = false;
     const std::string mine = PlayInLockStep(game.Client(), [&] {

@@ -16,6 +16,7 @@
 #include "client/run/RunEvents.h"
 #include "client/run/ScopedPause.h"
 #include "client/services/ARPGBasicConfig.h"
+#include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
 #include "client/support/Client.h"
 #include "client/support/TouchPlayer.h"
@@ -367,6 +368,27 @@ TEST_F(ControlsTest, AConcertKeepsTimeWithItsMusic) {
         const double before = chart();
         game.Step(slowFrame);
         EXPECT_NEAR(chart() - before, slowFrame, 0.05);
+    }
+}
+
+TEST_F(ControlsTest, AWonConcertPlaysItsSongOnceToTheEnd) {
+    run.emplace(game, ShownRunOptions{.level = 151});
+    const std::string song = GameCoreFacade::Racing.GetBeatBGM();
+    double heard = 0;
+    const auto plays = [&] {
+        const SoundChannel& music = AudioManager::Instance().CurBgChannel();
+        if (music.ClipName() != song || !music.IsPlaying()) return false;
+        EXPECT_GE(music.Position(), heard);
+        heard = music.Position();
+        return true;
+    };
+    ASSERT_TRUE(run->PlayUntil([&] { return plays() && GameCoreFacade::Racing.GetBeatCountdown() == 0; }));
+    ASSERT_TRUE(run->PlayUntil([&] { return !plays(); }));
+    EXPECT_NEAR(heard, AudioManager::Instance().GetClip(song)->Seconds(), 0.1);
+    ASSERT_TRUE(run->PlayUntil([&] { return game.IsOpen("BattleResultView"); }));
+    for (int frame = 0; frame < 150; frame++) {
+        game.Step(1.0 / 30);
+        EXPECT_FALSE(plays());
     }
 }
 

@@ -66,6 +66,7 @@ void BeatMode::OnRoomLoaded(Room*, bool) {
 }
 
 void BeatMode::StartBeatLine() {
+    if (started_ && rollList_.empty()) return; // the tree begins again after the end
     started_ = true;
     Shows::GameShows()->ComplexShows()->PlayBgMusic(define_.BGM, false);
     Log("StartBeatLine");

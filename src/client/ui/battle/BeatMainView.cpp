@@ -43,9 +43,9 @@ void BeatMainView::OnHide() {
 void BeatMainView::Update() {
     if (!RogueLikeGame::HasInstance() || RogueLikeGame::Instance().IsGamePaused()) return;
     beatInput_->Update();
-    // After a long frame the chart is behind the song.
+    // After a long frame the chart is behind the song, which plays on after the last beat.
     const auto& rules = battle::GameCoreFacade::Racing;
-    if (AudioManager::Instance().CurBgChannel().ClipName() == rules.GetBeatBGM())
+    if (rules.GetBeatCountdown() > 0 && AudioManager::Instance().CurBgChannel().ClipName() == rules.GetBeatBGM())
         AudioManager::Instance().AlignMusic(rules.GetBeatTimer().ToFloat());
 }
 

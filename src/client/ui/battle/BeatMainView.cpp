@@ -62,7 +62,7 @@ void BeatMainView::OnBeatUIEvent(config::BeatUIEffect effect) {
     if (effect == config::BeatUIEffect::BeatSparkcleColored) main_->m_colored->Play();
 }
 
-void BeatMainView::OnFeedbackEvent(battle::BeatOccasion, bool wrongCmd, battle::BeatFeedbackType feedback) {
+void BeatMainView::OnFeedbackEvent(battle::BeatOccasion occasion, bool wrongCmd, battle::BeatFeedbackType feedback) {
     constexpr int32_t StreakLength = 8;
     (wrongCmd ? main_->m_wrong : main_->m_correct)->Play();
     if (feedback == battle::BeatFeedbackType::GetScore) {
@@ -71,8 +71,11 @@ void BeatMainView::OnFeedbackEvent(battle::BeatOccasion, bool wrongCmd, battle::
         main_->m_Good->Play();
     }
     if (feedback == battle::BeatFeedbackType::ValidCmdButNoScore) {
-        streak_ = 0;
         main_->m_Bad->Play();
+        // The first hand of a beat for both isn't a miss.
+        if (!wrongCmd && occasion == battle::BeatOccasion::Perfect) return;
+        streak_ = 0;
+        AudioManager::Instance().PlaySound("Beat_Miss");
     }
 }
 

@@ -106,7 +106,7 @@ TEST_F(RevivalTest, ARelayThatIsNeverAcceptedCanBeLeftButNotPlayedForFree) {
     game.RefuseNext("RaiseFightEvent");
     Choose("BtnResurgence");
     game.RefuseNext("RaiseFightEvent");
-    Choose("BtnAbandon");
+    Choose("BtnResurgence");
     EXPECT_FALSE(DoesBattleAdvance());
     game.Tap("MessageBoxView/btnNo");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
@@ -188,15 +188,30 @@ TEST_F(RevivalTest, ARevivalCanBeRefused) {
 }
 
 TEST_F(RevivalTest, TheRunEndsAtOnceWithTheButtonThatSaysSo) {
-    for (const std::string_view offer : {"RelaySelectionPopupView", "ReviveSelectionPopupView"}) {
+    const struct {
+        std::string_view offer;
+        std::string_view refusedPayment; // before it, if any
+    } cases[] = {{"RelaySelectionPopupView", ""},
+                 {"RelaySelectionPopupView", "BtnResurgence"},
+                 {"ReviveSelectionPopupView", ""},
+                 {"ReviveSelectionPopupView", "BtnFodderRevive"}};
+    const int32_t fodder = Fodder();
+    for (const auto& one : cases) {
+        SCOPED_TRACE(Format("{0} {1}", one.offer, one.refusedPayment));
         StartFight();
         KillHeroUntil(game, "RelaySelectionPopupView");
-        if (!game.IsOpen(offer)) game.Tap("BtnAbandon");
-        game.Tap(std::string(offer) + "/BtnGiveUp");
+        if (!game.IsOpen(one.offer)) game.Tap("BtnAbandon");
+        if (!one.refusedPayment.empty()) {
+            game.RefuseNext("RaiseFightEvent");
+            Choose(one.refusedPayment);
+        }
+        game.Tap(Format("{0}/BtnGiveUp", one.offer));
         EXPECT_TRUE(Opens("BattleResultView"));
         EXPECT_FALSE(game.IsOpen("MessageBoxView"));
         ReturnFromScoreScreen();
+        EXPECT_EQ(Fodder(), fodder);
     }
+    EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
 TEST_F(RevivalTest, ARevivalThatWasNotPaidForCanBeRefusedToo) {
@@ -207,7 +222,7 @@ TEST_F(RevivalTest, ARevivalThatWasNotPaidForCanBeRefusedToo) {
     Choose("BtnFodderRevive");
     game.Tap("ReviveSelectionPopupView/FrameClose");
     game.Tap("MessageBoxView/btnYes");
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    ReturnFromScoreScreen();
     EXPECT_EQ(Fodder(), fodder);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 

@@ -52,7 +52,10 @@ void RelaySelectionPopupView::CloseRelayView() {
 }
 
 void RelaySelectionPopupView::LockChoice() {
-    if (const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>()) view->carousel_.SetLocked(true);
+    const auto view = UIManager::Instance().GetUI<RelaySelectionPopupView>();
+    if (!view) return;
+    view->carousel_.SetLocked(true);
+    view->main_->m_BtnAbandon->SetEnabled(false);
 }
 
 void RelaySelectionPopupView::SetPrice(Ref<StuffData> needFodder) {
@@ -79,6 +82,7 @@ void RelaySelectionPopupView::OnShow() {
     main_->m_CtrlIsMultiPlayer->SetSelectedIndex(isShared);
     main_->m_BtnAbandon->m_CtrlIsMultiPlayer->SetSelectedIndex(isShared && !offer_.showNpc); // only the fallen watch
     main_->m_CtrlNPC->SetSelectedIndex(offer_.showNpc ? 1 : 0);
+    main_->m_BtnAbandon->SetEnabled(true);
     main_->m_BtnGiveUp->SetVisible(static_cast<bool>(offer_.onGiveUp));
     RefreshPrice();
     RefreshHeroes();

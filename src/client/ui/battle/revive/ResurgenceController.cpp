@@ -212,20 +212,26 @@ void ResurgenceController::Relay(battle::HeroProto* hero) {
 }
 
 void ResurgenceController::OnRelayAbandon() {
-    if (unpaid_) return requests_.Run(Decide(*unpaid_)); // the new hero already fights: pay, or leave the run
+    if (unpaid_) return requests_.Run(Decide(*unpaid_)); // the time is up, and the new hero already fights
     InputDispacher::SwitchHero(-1);
     CheckRevival();
 }
 
 void ResurgenceController::OnRelayGiveUp() {
-    if (unpaid_) return requests_.Run(Decide(*unpaid_));
+    if (unpaid_) return EndUnpaidRun();
     InputDispacher::SwitchHero(-1);
     GiveUp();
 }
 
 void ResurgenceController::OnRevivalAbandon() {
-    if (unpaid_) return LeaveUnpaidRun(); // the hero already stands again
+    if (unpaid_) return EndUnpaidRun();
     GiveUp();
+}
+
+// The hero already stands again, so the run ends as from the pause menu.
+void ResurgenceController::EndUnpaidRun() {
+    Finish();
+    InputDispacher::Quit();
 }
 
 void ResurgenceController::Choose(Way way, const battle::HeroProto* hero) {

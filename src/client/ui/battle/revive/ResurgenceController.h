@@ -63,6 +63,7 @@ private:
     void OnRelayAbandon();
     void OnRelayGiveUp();
     void OnRevivalAbandon();
+    void EndUnpaidRun();
     void ReviveByFodder(battle::HeroProto* hero) { Choose(Way::ReviveByFodder, hero); }
     void ReviveByCostScore(battle::HeroProto* hero) { Choose(Way::ReviveByScore, hero); }
 

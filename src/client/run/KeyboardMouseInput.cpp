@@ -39,11 +39,8 @@ void KeyboardMouseInput::BeginUpdate() {
 
     if (allowed_.special && Input::IsControllerButtonDown(0)) InputDispacher::PlayerSpecial();
     if (allowed_.smash && Input::IsControllerButtonDown(1)) InputDispacher::PlayerSmash();
-    for (int32_t offer = 0; offer < 2; offer++) {
-        if (allowed_.keeper < 0 || !Input::IsControllerButtonDown(4 + offer)) continue;
-        InputDispacher::Purchase(allowed_.keeper, battle::PurchaseAction::Select, offer);
-        InputDispacher::FinishPurchasing(allowed_.keeper);
-    }
+    for (int32_t offer = 0; offer < 2; offer++)
+        if (allowed_.takeOffer && Input::IsControllerButtonDown(4 + offer)) allowed_.takeOffer(offer);
 }
 
 } // namespace client

@@ -12,7 +12,7 @@ public:
         bool roll = true;
         bool smash = true;
         bool special = true;
-        int32_t keeper = -1; // the event of the keeper whose window is open
+        void (*takeOffer)(int32_t) = nullptr; // the first or second offer of the keeper whose window is open
     };
 
     // What BeginUpdate may send from now on. A hero who may no longer move is stopped.

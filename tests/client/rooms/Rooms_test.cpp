@@ -65,6 +65,12 @@ protected:
         game.Run(0.2);
     }
     void Answer(bool isYes) { Tap(isYes ? "MessageBoxView/btnYes" : "MessageBoxView/btnNo"); }
+    void PressShoulder() {
+        for (const bool isDown : {true, false}) {
+            platform::Devices::ControllerButton(0, 4, isDown);
+            game.Run(0.1);
+        }
+    }
     void PutRelic(int slot, int entry) {
         Tap(Format("showcaseList/{0}", slot));
         Tap(Format("RelicChooseView/list/{0}", entry));
@@ -141,19 +147,42 @@ TEST_F(RoomsTest, AFarewellEndsThoughTheKeeperStays) {
 
 TEST_F(RoomsTest, AShoulderButtonTakesAnOfferOfTheOpenKeeperOnly) {
     KeeperRun run(game, {KeeperRun::Shop});
-    const auto press = [this] {
-        for (const bool isDown : {true, false}) {
-            platform::Devices::ControllerButton(0, 4, isDown);
-            game.Run(0.1);
-        }
-    };
-    press();
+    PressShoulder();
     run.Meet("RelicRoomView");
     SetSilver(1000);
     const size_t before = Me().Relics.size();
-    press();
+    PressShoulder();
     EXPECT_TRUE(Closes("RelicRoomView"));
     EXPECT_EQ(Me().Relics.size(), before + 1);
+}
+
+TEST_F(RoomsTest, AShoulderButtonDoesWhatATapOnTheOfferDoes) {
+    KeeperRun run(game, {KeeperRun::Shop, KeeperRun::Healer, KeeperRun::Pillow});
+    run.Meet("RelicRoomView");
+    SetSilver(0);
+    const size_t relics = Me().Relics.size();
+    PressShoulder();
+    PressShoulder(); // the question is open
+    EXPECT_EQ(Silver(), 0);
+    Answer(true);
+    ASSERT_TRUE(Closes("RelicRoomView"));
+    EXPECT_LT(Silver(), 0);
+    EXPECT_EQ(Me().Relics.size(), relics + 1);
+
+    run.SetLife(0.3f);
+    run.Meet("HealRoomView");
+    PressShoulder();
+    EXPECT_GT(Life(), 0.3f);
+    EXPECT_EQ(Me().Relics.size(), relics + 1);
+    InputDispacher::FinishPurchasing(0);
+    ASSERT_TRUE(Closes("HealRoomView"));
+
+    run.Meet("SelectiveRoomView");
+    PressShoulder();
+    ASSERT_TRUE(Appears("BtnFinish"));
+    game.Run(2);
+    PressShoulder();
+    EXPECT_TRUE(Closes("SelectiveRoomView"));
 }
 
 TEST_F(RoomsTest, ATaskBoardOverAKeeperBecomesTransparent) {

@@ -159,7 +159,7 @@ void VirtualJoystickView::UpdateKeys(bool isWindowShown) {
                  .roll = canAct && isSlidingEnabled_,
                  .smash = canAct && isClickingEnabled_,
                  .special = canAct && main_->m_btnSpecial->IsShown(),
-                 .keeper = RogueLikeGame::Instance().IsGamePaused() ? -1 : RoomView::OpenEvent()});
+                 .takeOffer = RogueLikeGame::Instance().IsGamePaused() ? nullptr : RoomView::TakeOfferOfOpenKeeper});
     keys_.BeginUpdate();
 }
 

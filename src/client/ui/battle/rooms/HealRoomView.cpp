@@ -66,6 +66,10 @@ void HealRoomView::OnAcceptBtnCall() {
     FinishPurchasing();
 }
 
+void HealRoomView::TakeOffer(int32_t index) {
+    if (index == 0) isGift_ ? OnAcceptBtnCall() : HealPlayer();
+}
+
 void HealRoomView::OnSelected(const engine::Table& args) {
     if (isGift_) return; // the event is ending already
     if (args.GetInt32("selectCount") == 1) {

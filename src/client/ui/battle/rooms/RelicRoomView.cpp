@@ -114,6 +114,11 @@ void RelicRoomView::OnBuyBtnCall(int32_t index) {
     PaySilver(PlayersPrice(*ItemAt(index)->GoodsProto), [this, index] { Select(index); });
 }
 
+void RelicRoomView::TakeOffer(int32_t index) {
+    const auto item = ItemAt(index);
+    if (item && !item->IsSoldout()) BuyAndLeave(index, PlayersPrice(*item->GoodsProto));
+}
+
 void RelicRoomView::OnDiceBtnCall(int32_t index) {
     if (Dice() >= DiceCost()) Reroll(index);
 }

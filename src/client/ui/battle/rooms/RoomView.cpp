@@ -95,9 +95,8 @@ int32_t RoomView::SpentSilver() const {
     return GameCoreFacade::RogueEvent.GetTotalSpendedSilver(curEventIndex_);
 }
 
-int32_t RoomView::OpenEvent() {
-    const auto* view = dynamic_cast<const RoomView*>(UIManager::Instance().PeekUI().Get());
-    return view ? view->curEventIndex_ : -1;
+void RoomView::TakeOfferOfOpenKeeper(int32_t index) {
+    if (auto* view = dynamic_cast<RoomView*>(UIManager::Instance().PeekUI().Get())) view->TakeOffer(index);
 }
 
 int32_t RoomView::Silver() {
@@ -132,6 +131,12 @@ void RoomView::FinishPurchasing() {
 
 void RoomView::PaySilver(int32_t cost, Action then) {
     question_ = GameShowsUtils::TryPaySilver(cost, std::move(then));
+}
+
+void RoomView::BuyAndLeave(int32_t index, int32_t cost) {
+    PaySilver(cost, [this, index] {
+        if (Select(index)) FinishPurchasing();
+    });
 }
 
 void RoomView::Leave(config::MessageType question, bool hasOffer) {

@@ -29,8 +29,8 @@ struct ShowNpcDialogArgs;
 
 class RoomView : public FGUIBase {
 public:
-    // The event of the keeper whose window is on top, or -1.
-    static int32_t OpenEvent();
+    // For buttons of a controller. Does nothing unless a keeper's window is on top.
+    static void TakeOfferOfOpenKeeper(int32_t index);
     bool OnEscapeButtonDown() override { return true; }
 
 protected:
@@ -48,6 +48,9 @@ protected:
     virtual void OnRegenerated(int32_t /*index*/) {}
     virtual void OnParamSet() {}
     virtual void OnPurchasingFinished(const GoodsList& /*purchased*/) {}
+
+    // Does what a tap on the offer does, with the same questions. A purchase also ends the visit.
+    virtual void TakeOffer(int32_t /*index*/) {}
 
     // --- the event
 
@@ -77,6 +80,7 @@ protected:
     void FinishPurchasing();
     // Calls `then` if the player has the silver or agrees to owe it, and the window is still open.
     void PaySilver(int32_t cost, Action then);
+    void BuyAndLeave(int32_t index, int32_t cost);
     // Finishes without asking if the player has traded already, or isn't giving up anything (`hasOffer`).
     void Leave(config::MessageType question, bool hasOffer = true);
 

@@ -162,6 +162,12 @@ void SelectiveRoomView::SelectOption(int32_t index) {
     }
 }
 
+void SelectiveRoomView::TakeOffer(int32_t index) {
+    const bool isOver = main_->m_ctrlStage->SelectedIndex() == ChoiceRoom::Result;
+    const auto button = isOver ? finishButton_ : items_.at(static_cast<size_t>(index));
+    if (button->IsShown() && button->IsTouchable()) button->FireClick();
+}
+
 void SelectiveRoomView::SendOption() {
     if (Select(curOptionIndex_)) CloseAllOption();
 }

@@ -162,6 +162,13 @@ void WeaponEnhanceView::Buy(int32_t index) {
     PaySilver(PriceOf(index).discounted, [this, index] { Select(index); });
 }
 
+void WeaponEnhanceView::TakeOffer(int32_t index) {
+    const GoodsList offers = Showcase();
+    if (done_ && !isShop_) return; // the result is shown
+    if (index < std::ssize(offers) && OfferOf(*offers[static_cast<size_t>(index)]->SkillProto).canEnhanceSkill)
+        BuyAndLeave(index, PriceOf(index).discounted);
+}
+
 void WeaponEnhanceView::OnGetClick() {
     if (isShop_ || Silver() < 0)
         FinishPurchasing();

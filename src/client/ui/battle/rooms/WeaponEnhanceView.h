@@ -16,6 +16,7 @@ private:
 
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
+    void TakeOffer(int32_t index) override;
     void OnSelected(const engine::Table& args) override;
     void OnRegenerated(int32_t index) override;
     void OnPurchasingFinished(const GoodsList& purchased) override;

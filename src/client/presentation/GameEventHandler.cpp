@@ -184,6 +184,7 @@ void GameEventHandler::OnShowGate() {
 }
 
 void GameEventHandler::OnRoomTimeout() {
+    if (RogueLikeGame::Instance().IsQuitting()) return; // the result waits for the server
     if (RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer))
         return MultiFightController::Instance().EndForgottenRun();
     RogueLikeGame::Instance().Pause(PauseReason::Normal);

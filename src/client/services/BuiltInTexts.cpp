@@ -41,6 +41,7 @@ constexpr Languages Texts[] = {
      "Your last night here isn't over yet. Log in again to go on with it, or start a new one in its place."},
     {"得分交上之前，这一轮就结束了，所以这次的得分不算数",
      "The round ended before your score could be recorded, so it doesn't count"},
+    {"断线了，可以继续打", "Connection lost. You can fight on"},
     {"缺少中文字体，这次只能显示英文。请安装一种中文字体，再打开游戏。",
      "There is no Chinese font, so the game can only be shown in English. Please install one (fonts-noto-cjk)."},
     {"找不到字体。请安装一种中文字体，再打开游戏。",

@@ -26,6 +26,7 @@ enum class BuiltInText {
     ResultWaits,
     RunWaits,
     RaceScoreTooLate,
+    FightGoesOn,
     NoChineseFont,
     NoFont,
     NoTables,

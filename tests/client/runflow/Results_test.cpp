@@ -4,6 +4,7 @@
 #include "base/Files.h"
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/IPlayerCreatureInfo.h"
+#include "battle/levels/IRoomInfo.h"
 #include "battle/shell/GameCoreFacade.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/heroes/roster/HeroController.h"
@@ -28,6 +29,7 @@
 #include "config/records/CatchMonsterRegionDefine.h"
 #include "config/records/LevelDefine.h"
 #include "framework/mvc/UIManager.h"
+#include "network/SandboxServer.h"
 #include "platform/scene/Camera.h"
 #include "platform/screen/Screen.h"
 #include "platform/ui/Component.h"
@@ -87,6 +89,26 @@ TEST_F(ResultsTest, AConcertPlayedByTouchEndsWithItsRating) {
     game.Run(3);
     EXPECT_GT(std::stoi(game.Text("ScoreBalanceView/BeatScore")), 0);
     ASSERT_TRUE(game.BackOutUntil([this] { return game.IsInHall(); }));
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ResultsTest, AFightGoesOnWithoutTheServerAndIsSettledLater) {
+    run.emplace(game, ShownRunOptions{.level = 2, .rooms = {2, 2, 2}});
+    ASSERT_TRUE(run->PlayUntil(ShownRun::IsFighting));
+    game.Server().Kill();
+    const auto isDisturbed = [this] { return game.IsOpen("ConnectTipsView") || game.IsOpen("MessageBoxView"); };
+    const auto isOnThirdFloor = [] {
+        const auto room = battle::GameCoreFacade::Level.GetCurrentRoomInfo();
+        return room && room->Location().mainPathFloorIndex == 2;
+    };
+    ASSERT_TRUE(run->PlayUntil([&] { return isDisturbed() || isOnThirdFloor(); }));
+    EXPECT_FALSE(isDisturbed());
+
+    RogueLikeGame::Instance().RequestQuit(QuitReason::Manual, false);
+    ASSERT_TRUE(Opens("MessageBoxView"));
+    game.Server().Start();
+    game.Tap("MessageBoxView/btnOnlyYes");
+    ReturnFromScoreScreen();
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -32,6 +32,7 @@
 #include "config/records/LevelDefine.h"
 #include "config/records/RoomTypeDefine.h"
 #include "framework/mvc/Registry.h"
+#include "platform/time/Waits.h"
 #include "protocol/Request.h"
 
 #include <algorithm>
@@ -225,8 +226,11 @@ Task<> BattleBreakPointController::SendSave(PendingSave save, Action saveFightCa
     const Ref<battle::Mode> mode = run_.Mode; // each start and each resume has its own
     const auto isSameRun = [&] { return run_.Mode == mode; };
     const auto isPlaying = [&] { return isSameRun() && RogueLikeGame::IsRunning(); };
+    const auto goOn = [&] {
+        if (const Action call = isPlaying() ? std::exchange(saveFightCall, {}) : Action()) call();
+    };
     for (;;) {
-        const protocol::Code code = co_await ReportSave(save);
+        const protocol::Code code = co_await ReportSave(save, goOn);
         if (!isSameRun()) co_return;
         if (code == protocol::Code::Success) break;
         GAME_ERROR("[ReceiveSaveFight] RaiseFightEvent失败, code: {0}", static_cast<int32_t>(code));
@@ -242,14 +246,21 @@ Task<> BattleBreakPointController::SendSave(PendingSave save, Action saveFightCa
     if (saveFightCall) saveFightCall();
 }
 
-// The mask shows that the client is waiting, but the player can keep moving.
-Task<protocol::Code> BattleBreakPointController::ReportSave(PendingSave save) {
+// The mask shows that the client is waiting, but the player can keep moving. Without a connection the run goes on, and
+// the save is sent when the connection is back.
+Task<protocol::Code> BattleBreakPointController::ReportSave(PendingSave save, Action onDelay) {
+    constexpr float Patience = 3; // seconds
     std::vector<Item> items;
     if (save.normalItem) items.push_back(*save.normalItem);
     if (save.privilegeItem) items.push_back(*save.privilegeItem);
     const protocol::RaiseFightEventC2S request = FightEventRequest(run_.LevelID, std::move(items));
-    const Subscription waiting = WaitingMaskView::ShowWhile(RaiseFightEventBadNetworkTag);
+    Subscription waiting = WaitingMaskView::ShowWhile(RaiseFightEventBadNetworkTag);
     SendCmd(UICMD::TurnOffMaskInWaitingMaskView);
+    const auto stopWaiting = [&] {
+        waiting = {};
+        onDelay();
+    };
+    const Subscription delay = CallLater(Patience, stopWaiting, TimeKind::Unscaled);
     const RequestOptions options{.guard = RequestGuard::None, .useMask = false};
     const auto reply = co_await requests_.Ask<MessageID::RaiseFightEvent>(request, options);
     SendCmd(UICMD::TurnOnMaskInWaitingMaskView);

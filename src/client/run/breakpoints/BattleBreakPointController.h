@@ -141,7 +141,7 @@ private:
     std::string GenTaskBytes(battle::GameStatus status);
     bool NeedsSaving(battle::BreakPointType type) const;
     Task<> SendSave(PendingSave save, Action saveFightCall);
-    Task<protocol::Code> ReportSave(PendingSave save);
+    Task<protocol::Code> ReportSave(PendingSave save, Action onDelay);
     Task<bool> ReportBeforeStopFight(Item item);
 
     // BattleBreakPointResume.cpp

@@ -7,6 +7,8 @@
 #include "client/run/EncryptionHelper.h"
 #include "client/run/RunRecords.h"
 #include "client/session/PlayerController.h"
+#include "client/ui/common/MessageBoxView.h"
+#include "config/enums/MessageType.h"
 #include "config/enums/PlayMode.h"
 #include "platform/files/Folders.h"
 #include "platform/loop/Background.h"
@@ -80,8 +82,9 @@ void SaveEncrypted(const std::string& file, std::string_view bytes, const std::s
         const std::shared_ptr<void> kept(nullptr, [path](void*) { PreviousFiles::Drop(path); });
         ReplaceFile(path, *encrypted);
         RunInBackground([kept, path] { Flush(path); });
-    } catch (const std::exception& error) {
+    } catch (const std::exception& error) { // such as a full disk
         GAME_ERROR(whatFailed, error.what());
+        MessageBoxView::ShowTips(config::MessageType::SaveFightFailed);
     }
 }
 
@@ -106,8 +109,20 @@ void RemoveFile(const std::string& name) {
 
 } // namespace
 
+// Each server counts its players anew, so the time of the registration belongs to the name. Earlier versions left it
+// out: their files may be of any server, and only the right one has the keys. So each player gets a copy.
 std::filesystem::path BattleArchive::ARCHIVE_PATH() {
-    return Folders::Persistent().Root() / "archive" / std::to_string(PlayerController::Instance().PlayerID);
+    const PlayerController& player = PlayerController::Instance();
+    const std::filesystem::path all = Folders::Persistent().Root() / "archive";
+    const std::filesystem::path old = all / std::to_string(player.PlayerID);
+    const std::filesystem::path folder = all / Format("{0}_{1}", player.PlayerID, player.RegisterTime);
+    std::error_code error;
+    if (std::filesystem::exists(folder, error) || !std::filesystem::exists(old, error)) return folder;
+    const std::filesystem::path copy = folder.string() + ".tmp";
+    std::filesystem::remove_all(copy, error);
+    std::filesystem::copy(old, copy, std::filesystem::copy_options::recursive, error);
+    if (!error) std::filesystem::rename(copy, folder, error);
+    return error ? old : folder;
 }
 
 std::string BattleArchive::GetInfoFileName(int32_t levelID, PlayMode playMode) {

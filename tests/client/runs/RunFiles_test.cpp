@@ -126,6 +126,32 @@ TEST(RunFiles, AnArchiveIsWholeWhateverEndsTheProgram) {
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(file.parent_path()), {}), 1);
 }
 
+TEST(RunFiles, PlayersOfTwoServersShareANumberButNoRuns) {
+    constexpr auto Mode = PlayMode::Racing;
+    constexpr auto Result = BattleArchive::Type::Result;
+    const std::string key(32, 'k');
+    const std::vector<std::pair<int32_t, PlayMode>> one{{101, Mode}};
+    Client client;
+    client.Run(0.5);
+    PlayerController& player = PlayerController::Instance();
+    player.PlayerID = 10001;
+    const auto logIn = [&](int64_t registerTime) { player.RegisterTime = registerTime; };
+    logIn(1);
+    BattleArchive::SaveArchiveData(101, Mode, "kept by an earlier version", Result, false, key);
+    client.Run(0.1); // the disk has it
+    const auto folder = BattleArchive::ARCHIVE_PATH();
+    std::filesystem::rename(folder, folder.parent_path() / "10001");
+    for (const int64_t server : {1, 2}) {
+        logIn(server);
+        EXPECT_EQ(BattleArchive::WithResult(), one);
+        EXPECT_EQ(BattleArchive::LoadArchiveData(101, Mode, Result, false, key), "kept by an earlier version");
+    }
+    BattleArchive::Remove(101, Mode, Result);
+    EXPECT_TRUE(BattleArchive::WithResult().empty());
+    logIn(1);
+    EXPECT_EQ(BattleArchive::WithResult(), one);
+}
+
 TEST(RunFiles, OnlyRecordsOfThisBuildArePlayed) {
     Client client;
     client.Run(0.5);
@@ -193,7 +219,7 @@ TEST(RunFiles, SnapshotsAreReadWithTheirKeyOnly) {
     EXPECT_FALSE(BattleArchive::HasArchive(3, PlayMode::Adventure));
     save("first", key);
     save("second", key);
-    EXPECT_TRUE(std::filesystem::exists(Folders::Persistent().Root() / "archive/7/3_Adventure_Data_False.bin"));
+    EXPECT_TRUE(std::filesystem::exists(Folders::Persistent().Root() / "archive/7_0/3_Adventure_Data_False.bin"));
     EXPECT_EQ(load(key), "second");
     EXPECT_NE(load(std::string(32, 'x')), "second");
     save("third", ""); // without a key nothing is written, and nothing lost

@@ -54,6 +54,7 @@ enum RoomText {           // in the table Localization
     WayBackToRoom, // {0}: the room
     StayInHall = 46194,
     OwnRoomHasClosed = 46196,
+    OthersAreMissing = 46197,
 };
 
 // Of the run that has begun last. The server doesn't tell whether it still goes on.
@@ -326,6 +327,10 @@ void MultiFightController::EndForgottenRun() const {
 void MultiFightController::LeaveLostRun() {
     if (std::exchange(isRunLost_, true)) return;
     LeaveAfter(LocalizedFormatStr(BattleDiffers, RoomID));
+}
+
+void MultiFightController::TellOfWaiting() const {
+    Tell(OthersAreMissing);
 }
 
 void MultiFightController::OfferToLeaveAlone() {

@@ -53,6 +53,8 @@ public:
     // This client's battle is no longer that of the others. Tells the player, who can then only leave. The others go
     // on.
     void LeaveLostRun();
+    // Tells the player why the next room doesn't begin.
+    void TellOfWaiting() const;
     // Tells a player who can't go on without the others that they are away. The player may wait or come back later.
     void OfferToLeaveAlone();
     // Called when the run ends.

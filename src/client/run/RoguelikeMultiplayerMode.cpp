@@ -93,6 +93,7 @@ void RoguelikeMultiplayerMode::Release() {
     due_.clear();
     pausesDue_.clear();
     outage_.End();
+    waiting_.End();
     MultiFightController::Instance().WithdrawQuestion();
     if (std::exchange(isRegistered_, false)) UpdateRunner::Instance().RemoveUpdate(this);
 }
@@ -136,6 +137,15 @@ void RoguelikeMultiplayerMode::GameLoadingReady(bool hasBossPerformance, battle:
 void RoguelikeMultiplayerMode::ReportReady() {
     isReadyReported_ = true;
     MultiFightController::Instance().RequestMultiBattleReady();
+    if (!isGameRunning_) waiting_.Run(TellOfWaiting());
+}
+
+// The server waits for a program that hangs, or loads slowly, for half a minute.
+Task<> RoguelikeMultiplayerMode::TellOfWaiting() {
+    for (;;) {
+        co_await Seconds(SecondsBetweenTips, TimeKind::Unscaled);
+        MultiFightController::Instance().TellOfWaiting();
+    }
 }
 
 void RoguelikeMultiplayerMode::AllPlayerReady() {
@@ -146,6 +156,7 @@ void RoguelikeMultiplayerMode::AllPlayerReady() {
         TransitionView::Close();
     }
     isGameRunning_ = true;
+    waiting_.End();
 }
 
 void RoguelikeMultiplayerMode::RequestEnterDoor(battle::IRoomInfo*, bool, bool hasDoneWaves,

@@ -46,6 +46,8 @@ private:
     static constexpr float SecondsToRepeat = 1;
     // A connection that is back at once needs no notice.
     static constexpr float SecondsToNotice = 0.5f;
+    // While the next room waits for others.
+    static constexpr float SecondsBetweenTips = 3;
     // A backlog, as after a reconnect, is worked off over several rendered frames.
     static constexpr int MostFramesAtOnce = 30;
     // An hour of frames. Frame numbers further ahead are ignored.
@@ -59,6 +61,7 @@ private:
     uint64_t LastKnownFrame() const { return due_.empty() ? frameCount_ : due_.back().frame; }
     void OnConnected();
     Task<> TellOfOutage();
+    Task<> TellOfWaiting();
     void CatchUp();
     void ApplyPause();
     void ReportReady();
@@ -90,6 +93,7 @@ private:
     float giveUpTimer_ = 0; // 0: not giving up
     float repeatTimer_ = 0; // 0: nothing to repeat
     OwnerScope outage_;     // ends when the server is back
+    OwnerScope waiting_;    // ends when all players are ready
     OwnerScope listening_;
     bool isFirstFrame_ = true;    // of this connection
     bool isCatchingUp_ = true;    // the server repeats the frames since the last connection

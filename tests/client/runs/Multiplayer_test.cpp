@@ -153,6 +153,20 @@ TEST_F(FramePushTest, PurchasesEndWithTheirRoom) {
     EXPECT_TRUE(run.IsInputPending(battle::GameInputType::SwitchHero));
 }
 
+TEST_F(FramePushTest, ARoomThatWaitsForOthersSaysSo) {
+    game.Command("pace 100000");
+    game.Command("room 1");
+    MultiFightController& rooms = MultiFightController::Instance();
+    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
+    ASSERT_TRUE(game.Client().RunUntil([] { return IsInBattleStage() && Floor() == 0; }));
+    rooms.OnSyncBattleFrame({.Frame = 1});
+    game.Run(0.1);
+    game.Server().Command(Format("cut {0} 600000 battle", game.PlayerID())); // so nobody is ever ready
+    RogueLikeGame::Instance().HandleEnterDoor(nullptr, true, false, {1, 1, 0, 0});
+    RogueLikeGame::Instance().FinishEnterDoor();
+    EXPECT_TRUE(game.Client().RunUntil([this] { return game.Shows("正在等其他玩家"); }));
+}
+
 TEST_F(FramePushTest, APartysRunIsNeitherTheSelectedLevelNorTheLastRun) {
     game.Command("pace 100000");
     game.Command("room 1");

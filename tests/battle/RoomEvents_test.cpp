@@ -224,6 +224,27 @@ TEST_F(RoomEvents, WhoWaitsWhileAnotherTakesOverRecovers) {
     }
 }
 
+TEST_F(RoomEvents, AShopTakesNoDiceWithoutAnotherRelic) {
+    int rerolls = 0;
+    int refusals = 0;
+    for (const size_t cards : {3, 6, 9}) {
+        Enter(Shop, [=](RGPlayer& client) { client.OwnCards.resize(cards); });
+        Reach();
+        const auto offer = [](size_t slot) { return GameCoreFacade::RogueEvent.GetShowcaseGoodsList(0).at(slot); };
+        for (const int slot : {1, 2, 0, 0}) { // the last one has been sold
+            const auto before = offer(0);
+            player->Inventory.SetToken(Token::Dice, 9);
+            Purchase(PurchaseAction::Dice, 0);
+            const bool isRerolled = offer(0) != before;
+            EXPECT_EQ(player->Inventory.GetToken(Token::Dice) < 9, isRerolled);
+            (isRerolled ? rerolls : refusals)++;
+            Purchase(PurchaseAction::Select, slot);
+        }
+    }
+    EXPECT_GT(rerolls, 0);
+    EXPECT_GT(refusals, 3);
+}
+
 TEST_F(RoomEvents, AnAltarGivesARelicOfTheSameQualityOnce) {
     EnterWith(RelicChange, [](RGPlayer& client) {
         Random random(3);

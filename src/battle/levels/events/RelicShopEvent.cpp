@@ -35,12 +35,21 @@ void RelicShopEvent::OnTriggerShop(int32_t playerIndex) {
     context.showcaseGoodsList = ItemGenerator::GenerateShowcaseRelicListForRelicShop(
         LevelID(), context.Player().Get(), context.GetRelicCards(), eventID, room->GetEventRandomSeed());
     for (int32_t slot = 0; slot < ItemGenerator::ShowcaseSize; slot++)
-        context.canReGenFlags.Set(slot, Regenerate(context, slot) ? Bit::One : Bit::Zero);
+        context.canReGenFlags.Set(slot, Regenerate(context, slot, room->GetDiceRandomSeed()) ? Bit::One : Bit::Zero);
 }
 
-Ref<GoodsProto> RelicShopEvent::Regenerate(RelicShopContext& context, int32_t index) const {
+Ref<GoodsProto> RelicShopEvent::Regenerate(RelicShopContext& context, int32_t index, Random& random) const {
     return ItemGenerator::RegenerateShowcaseRelic(LevelID(), context.Player().Get(), context.GetRelicCards(), eventID,
-                                                  room->GetDiceRandomSeed(), context.showcaseGoodsList, index);
+                                                  random, context.showcaseGoodsList, index);
+}
+
+// Each relic that is bought or rerolled changes what is left for the others.
+void RelicShopEvent::RefreshRerolls(RelicShopContext& context) const {
+    Random preview = room->GetDiceRandomSeed(); // a copy, so that looking changes no later draw
+    for (int32_t slot = 0; slot < ItemGenerator::ShowcaseSize; slot++) {
+        const bool canReroll = context.soldoutFlags.Get(slot) != Bit::One && Regenerate(context, slot, preview);
+        context.canReGenFlags.Set(slot, canReroll ? Bit::One : Bit::Zero);
+    }
 }
 
 void RelicShopEvent::OnSelected(int32_t playerIndex, int32_t index, Table*) {
@@ -54,16 +63,19 @@ void RelicShopEvent::OnSelected(int32_t playerIndex, int32_t index, Table*) {
     context.Pay(goods->GetPrice(context.Player().Get()));
     context.Take(goods);
     context.soldoutFlags.Set(index, Bit::One);
+    RefreshRerolls(context);
 }
 
 bool RelicShopEvent::CanRegenerate(int32_t playerIndex, int32_t index) const {
-    return Of<RelicShopContext>(playerIndex).Offer(index) != nullptr;
+    const auto& context = Of<RelicShopContext>(playerIndex);
+    return context.Offer(index) && context.canReGenFlags.Get(index) == Bit::One;
 }
 
 void RelicShopEvent::OnRegenerateCommodity(int32_t playerIndex, int32_t index) {
     auto& context = Of<RelicShopContext>(playerIndex);
-    const Ref<GoodsProto> goods = Regenerate(context, index);
+    const Ref<GoodsProto> goods = Regenerate(context, index, room->GetDiceRandomSeed());
     if (goods) context.showcaseGoodsList[static_cast<size_t>(index)] = goods;
+    RefreshRerolls(context);
     if (!Logger::Inst) return;
     GAME_LOG("--------------------Roll{0}次频率------------------------", 1);
     if (goods) GAME_LOG("cardID:{0} 出现次数:{1} 出现概率：{2}%", goods->RelicProto->Cfg()->CardID, 1, 100);

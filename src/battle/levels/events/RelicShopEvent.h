@@ -28,7 +28,8 @@ private:
     void OnTriggerShop(int32_t playerIndex) override;
     void OnSelected(int32_t playerIndex, int32_t index, Table* outParams) override;
 
-    Ref<GoodsProto> Regenerate(RelicShopContext& context, int32_t index) const;
+    Ref<GoodsProto> Regenerate(RelicShopContext& context, int32_t index, Random& random) const;
+    void RefreshRerolls(RelicShopContext& context) const;
 
     const RoomRelicShopDefine* relicShopDefine_ = nullptr;
 };

@@ -3,7 +3,6 @@
 #include "client/features/heroes/collection/CardRelicController.h"
 #include "client/features/heroes/collection/views/BrochureViews.h"
 #include "client/services/AudioManager.h"
-#include "client/ui/common/Celebration.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/ShowSteps.h"
 #include "framework/mvc/Registry.h"
@@ -53,7 +52,6 @@ void CardRelicUnlockShowView::OnShow() {
     closeCall_ = Param<Action>(1);
     FillList<ui::Level::UI_RelicCard>(main_->m_CardRelicList, Param<Cards>(0),
                                       [](auto& cell, const Ref<CardRelicData>& card) { cell.Refresh(*card); });
-    Shown().Run(Celebration::CloseOnceSeen(*this, 3 * Param<Cards>(0).size())); // a name and a picture to remember
 }
 
 void CardRelicUnlockShowView::OnHide() {

@@ -34,7 +34,8 @@ TEST_F(RunTrackingTest, OnlyTheCurrentTimerGoesOnAfterAPause) {
     timers.StartRecord("running", false, true); // already there
     timers.ResumeAll();
     game.Run(1);
-    EXPECT_NEAR(timers.EndRecord("running"), 4, 0.1);
+    game.Step(3600); // the laptop was closed
+    EXPECT_NEAR(timers.EndRecord("running"), 4, 0.5);
     EXPECT_EQ(timers.GetRecordTime("running"), -1);
     EXPECT_EQ(timers.EndRecord("waiting"), -1);
     timers.ResumeRecord("waiting");

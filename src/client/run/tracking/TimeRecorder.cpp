@@ -4,16 +4,24 @@
 #include "client/debug/LogTag.h"
 #include "client/session/SessionEvents.h"
 #include "framework/event/EventDispatcher.h"
+#include "platform/loop/Loop.h"
 #include "platform/time/Time.h"
 
 #include <algorithm>
 
 namespace client {
 
+namespace {
+
+constexpr float LongestStep = 1.0f / 3; // seconds of a frame; the battle leaves out the rest, too
+
+} // namespace
+
 void TimeRecorder::OnInitialize() {
     scope_.Add(EventDispatcher::Listen(EventDef::OnApplicationPause, [this](bool isPaused) {
         if (isPaused) PauseAll();
     }));
+    scope_.Add(Loop::On(Phase::Input, [this] { now_ += std::min(Time::UnscaledDelta(), LongestStep); }));
 }
 
 void TimeRecorder::SetCurrentRecordKey(const std::string& key) {
@@ -27,10 +35,9 @@ void TimeRecorder::SetCurrentRecordKey(const std::string& key) {
 void TimeRecorder::StartRecord(const std::string& key, bool removeExist, bool startNow) {
     if (records_.Contains(key) && !removeExist) return GAME_WARNING("重复创建时间记录：{0}", key);
     records_.Remove(key);
-    const double now = Time::RealSinceStart();
-    GAME_LOG_T(LogTag::TimeRecorder, "[TimeRecorder:StartRecord] {0} : {1}", key, now);
+    GAME_LOG_T(LogTag::TimeRecorder, "[TimeRecorder:StartRecord] {0} : {1}", key, now_);
     SetCurrentRecordKey(key);
-    records_.Add(key, startNow ? Record{now, RecordState::Running} : Record{});
+    records_.Add(key, startNow ? Record{now_, RecordState::Running} : Record{});
 }
 
 float TimeRecorder::EndRecord(const std::string& key) {
@@ -46,7 +53,7 @@ float TimeRecorder::EndRecord(const std::string& key) {
 float TimeRecorder::PauseRecord(const std::string& key) {
     if (Record* record = records_.Find(key); record && record->state == RecordState::Running) {
         SetCurrentRecordKey(key);
-        *record = {Time::RealSinceStart() - record->time, RecordState::Paused};
+        *record = {now_ - record->time, RecordState::Paused};
     }
     return GetRecordTime(key);
 }
@@ -54,13 +61,12 @@ float TimeRecorder::PauseRecord(const std::string& key) {
 void TimeRecorder::ResumeRecord(const std::string& key) {
     SetCurrentRecordKey(key);
     if (Record* record = records_.Find(key); record && record->state == RecordState::Paused)
-        *record = {Time::RealSinceStart() - std::max(0.0, record->time), RecordState::Running};
+        *record = {now_ - std::max(0.0, record->time), RecordState::Running};
 }
 
 float TimeRecorder::GetRecordTime(const std::string& key) const {
     const Record record = records_.GetOr(key);
-    return static_cast<float>(record.state == RecordState::Running ? Time::RealSinceStart() - record.time
-                                                                   : record.time);
+    return static_cast<float>(record.state == RecordState::Running ? now_ - record.time : record.time);
 }
 
 TimeRecorder::RecordState TimeRecorder::GetRecordState(const std::string& key) const {

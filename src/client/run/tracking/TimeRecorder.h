@@ -1,5 +1,6 @@
-// Named stopwatches for the phases of a room. They measure real time in seconds; -1 stands for a timer that doesn't
-// exist or has never been started. One timer is the current one, which ResumeAll brings back.
+// Named stopwatches for the phases of a room. They measure real time in seconds, without that in which the computer
+// slept; -1 stands for a timer that doesn't exist or has never been started. One timer is the current one, which
+// ResumeAll brings back.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -53,6 +54,7 @@ private:
     void OnInitialize() override;
     void OnUninitialize() override { scope_.End(); }
 
+    double now_ = 0;
     OrderedMap<std::string, Record> records_;
     std::string currentRecordKey_;
     OwnerScope scope_;

@@ -3,6 +3,8 @@
 #include "base/Logger.h"
 #include "battle/config/ConfigData.h"
 #include "client/app/BattleBalanceStage.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/LevelData.h"
 #include "client/features/adventure/pointsrace/PointsRaceController.h"
 #include "client/features/adventure/pointsrace/views/RankingChangeView.h"
 #include "client/features/items/rewards/views/GeneralRewardView.h"
@@ -47,6 +49,11 @@ void RefundTrophyRun(const StuffData::Stuffs& returned, int32_t levelID) {
 
 void ScoreBalanceState::OnEnter() {
     BalanceState::OnEnter();
+    const auto level = AdventureController::Instance().GetLevelData(GetFsm().GetData<BalanceContext>().LevelId);
+    if (level && level->IsHeroTestLevel()) { // practice has no results
+        GetFsm().Stop();
+        return ScoreBalanceView::Skip();
+    }
     if (!ScoreBalanceView::Show(GetFsm().GetData<BalanceContext>(), GoOnTo<LevelRewardState>())) GetFsm().Stop();
 }
 

@@ -21,6 +21,7 @@
 #include "battle/shell/Shows.h"
 #include "battle/skills/ISkillInfo.h"
 #include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/LevelData.h"
 #include "client/features/items/stuff/DropController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/presentation/EffectEvents.h"
@@ -154,7 +155,9 @@ void GameEventHandler::ShowResult(bool passed, bool isDroppedBP) {
     if (!isDroppedBP) UnsettledResults::KeepCurrent(RogueLikeGame::Instance().GetQuitReason());
 
     const auto leave = [] { RogueLikeGame::Instance().RequestQuit(RogueLikeGame::Instance().GetQuitReason(), false); };
-    if (isDroppedBP) return leave();
+    const auto level = AdventureController::Instance().GetLevelData(CurrentRun::Instance().LevelID);
+    const bool isPractice = level && level->IsHeroTestLevel(); // in which nobody fails
+    if (isDroppedBP || (isPractice && !IsPlayback())) return leave();
     if (IsPlayback()) return RogueLikeGame::Instance().Quit(false, false);
     // A view that can't be opened must not keep the player in the run.
     if (!BattleResultView::Show(GetPlayedHeroList()))

@@ -26,7 +26,9 @@
 #include "client/ui/battle/results/RankingChange.h"
 #include "client/ui/battle/results/ScoreBalanceView.h"
 #include "client/ui/battle/results/ScoreBreakdown.h"
+#include "config/Global.h"
 #include "config/records/CatchMonsterRegionDefine.h"
+#include "config/records/GlobalDefine.h"
 #include "config/records/LevelDefine.h"
 #include "framework/mvc/UIManager.h"
 #include "network/SandboxServer.h"
@@ -109,6 +111,19 @@ TEST_F(ResultsTest, AFightGoesOnWithoutTheServerAndIsSettledLater) {
     game.Server().Start();
     game.Tap("MessageBoxView/btnOnlyYes");
     ReturnFromScoreScreen();
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ResultsTest, PracticeEndsWithoutADefeat) {
+    const int32_t level = config::Global::Define()->HeroTestLevelID;
+    RogueLikeGame::Instance().RequestStartFight({.level = level, .testHero = 1});
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("VirtualJoystickView"); }));
+    game.Run(1);
+    InputDispacher::Quit();
+    ASSERT_TRUE(game.RunUntil([&] {
+        EXPECT_FALSE(game.IsOpen("BattleResultView") || game.IsOpen("ScoreBalanceView"));
+        return game.IsInHall();
+    }));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

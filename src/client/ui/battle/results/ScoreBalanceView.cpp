@@ -94,6 +94,10 @@ void ScoreBalanceView::Leave() {
     if (const auto view = UIManager::Instance().GetUI<ScoreBalanceView>()) view->Continue();
 }
 
+void ScoreBalanceView::Skip() {
+    TransitionView::Show(false, &LeaveSettlement);
+}
+
 void ScoreBalanceView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::BattleBalance::UI_ScoreBalanceMain>();
     main_->m_BtnContinue->OnClick().Set(Bind<&ScoreBalanceView::Continue>(this));
@@ -259,7 +263,7 @@ void ScoreBalanceView::Continue() {
     EndScoreStep();
     if (UIManager::Instance().PeekUI().Get() != topView) return;
     isLeaving_ = true;
-    TransitionView::Show(false, &LeaveSettlement);
+    Skip();
 }
 
 } // namespace client

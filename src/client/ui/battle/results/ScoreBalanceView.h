@@ -20,6 +20,8 @@ public:
     static bool Show(const BalanceContext& context, Action endCall);
     // As the Continue button does. Called when nothing is left to show.
     static void Leave();
+    // Leads to the hall without having been shown.
+    static void Skip();
 
     // Does what the Continue button does.
     bool OnEscapeButtonDown() override;

@@ -4,6 +4,7 @@
 
 #include "battle/ai/StorySubSystem.h"
 #include "battle/combat/GeneralProperty.h"
+#include "battle/creatures/FriendCreature.h"
 #include "config/enums/RoomTimeline.h"
 #include "config/records/RoomDefine.h"
 #include "engine/core/Transform.h"
@@ -97,6 +98,28 @@ TEST_F(SampleTreesAtWork, ChangeABossWithItsLife) {
     EXPECT_FALSE(RunUntil([&] { return isFurious() || hasHelp(); }, 10));
     armchair.SetCurHP(armchair.BaseProperty()->RealMaxHP() * 0.3, false);
     EXPECT_TRUE(RunUntil([&] { return isFurious() && hasHelp(); }, 10));
+}
+
+// A companion must not keep a boss busy while its hero stands at the other end of the room.
+TEST_F(SampleTreesAtWork, LetBossesGoForTheHero) {
+    constexpr int32_t Sturdy = 80; // the guard's level
+    PlayerCreature& hero = room.Hero(2, {6, 4});
+    hero.EnableBehaviorTree(false);
+    for (const int32_t roleID : {301, 302, 303, 305, 306, 307, 308, 309}) {
+        const Ref<FriendCreature> guard =
+            room.creatures->CreateFriend(Sturdy, 31, {6, 0, 21}, FPQuaternion::Identity, false, {}, false).Get();
+        guard->EnableBehaviorTree(false);
+        const Ref<MonsterCreature> boss = &room.Monster(roleID, {6, 18});
+        room.creatures->EnableMonsterBehaviors(true);
+        const auto hasCome = [&] {
+            hero.SetCurHP(hero.BaseProperty()->RealMaxHP(), false);
+            return Distance(boss->transform->Position(), hero.transform->Position()) < 6;
+        };
+        EXPECT_TRUE(RunUntil(hasCome, 20)) << roleID;
+        room.creatures->DestroyCreature(guard, true);
+        room.creatures->KillAllMonsters();
+        room.battle.Run(150); // what it has thrown may still be in flight
+    }
 }
 
 TEST_F(SampleTreesAtWork, TellAHerosStoryAndGiveTheBattleBack) {

@@ -43,6 +43,7 @@ constexpr double LongestRun = 900; // seconds
 constexpr int StepsPerLevel = 400; // taps between two new levels, far more than a player needs
 constexpr int LedLevels = 5;       // into which the tutorial leads by the hand
 constexpr int MostRepeats = 5;     // taps at one target that change nothing
+constexpr int TriesADay = 3;       // at one level, before the player sleeps on it
 constexpr float Attention = 0.5f;  // the share of attacks that the player dodges
 
 using ui::General::UI_GuidePointer;
@@ -248,8 +249,10 @@ void Campaign::PlayRun() {
     windows_.clear();
     reached_.settledRuns = game_.RequestCount("StopFight");
     const int32_t level = AdventureController::Instance().ChallengeLevelID();
-    if (std::ranges::count(Levels(), level) > 0 && !AdventureController::Instance().IsLevelPassed(level))
-        tries_[level]++;
+    // Each fall costs something that only a new day brings.
+    if (std::ranges::count(Levels(), level) > 0 && !AdventureController::Instance().IsLevelPassed(level) &&
+        ++tries_[level] % TriesADay == 0)
+        hasSlept_ = false;
     RunPlayer player;
     player.Dodge(Attention);
     const double end = seconds_ + LongestRun;

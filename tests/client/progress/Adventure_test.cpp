@@ -109,6 +109,8 @@ TEST_F(AdventureTest, EveryRegionWarnsHeroesWhoNeverTrained) {
     for (const Ref<RegionData>& region : RegionController::Instance().AllRegions())
         for (const int32_t level : region->AdventureLevelIDList())
             EXPECT_EQ(AdventureController::IsLevelDangerous(level), level > 2) << level;
+    for (int32_t longNight = 35; longNight <= 40; longNight++)
+        EXPECT_TRUE(AdventureController::IsLevelDangerous(longNight)) << longNight;
 }
 
 TEST_F(AdventureTest, AResumedRunKeepsTheTimesOfItsEarlierFloors) {

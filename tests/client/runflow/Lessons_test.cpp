@@ -1,6 +1,8 @@
 #include "RunFlowTest.h"
 
+#include "battle/shell/GameEnvironment.h"
 #include "client/run/InputDispacher.h"
+#include "client/support/HeadlessRuns.h"
 
 namespace client {
 namespace {
@@ -31,6 +33,25 @@ TEST_F(LessonsTest, EachHintOfTheFirstFightStaysUntilThePlayerHasDoneIt) {
     ASSERT_TRUE(Teaches("举起盾牌"));
     InputDispacher::PlayerShield();
     EXPECT_TRUE(game.RunUntil([&] { return !game.Shows("举起盾牌"); }, 5));
+}
+
+// A player who only strikes is through the first monsters before the second hint.
+TEST_F(LessonsTest, SomebodyIsAwakeForEachLessonOfAQuickPlayer) {
+    RunPlayer player;
+    for (const std::string_view lesson : {"重击", "翻滚", "举起盾牌"}) {
+        for (int frame = 0; frame < 60 * 30 && !game.Shows(lesson); frame++) {
+            player.Act();
+            game.Step(1.0 / 30);
+        }
+        ASSERT_TRUE(game.Shows(lesson)) << lesson;
+        EXPECT_TRUE(ShownRun::IsFighting()) << lesson;
+    }
+    const auto isWon = [&] {
+        player.Act();
+        return battle::GameEnvironment::Status() != battle::GameStatus::Battle;
+    };
+    EXPECT_TRUE(game.RunUntil(isWon, 60));
+    EXPECT_FALSE(game.Shows("举起盾牌"));
 }
 
 } // namespace

@@ -167,7 +167,7 @@ TEST_F(SmallPartsTest, AHerosLevelUpBarFinishesOnceOnItsLastStep) {
         EXPECT_EQ(finished, 1);
         EXPECT_EQ(row->m_txtLv->ParsedText(), one.level);
         EXPECT_EQ(row->m_txtUpradeLv->ParsedText(), one.gained);
-        EXPECT_EQ(row->m_txtAddExp->ParsedText(), Format("+{0} EXP", info.TotalExp()));
+        EXPECT_EQ(row->m_txtAddExp->ParsedText(), Format("+{0} experience", info.TotalExp()));
         EXPECT_NEAR(row->m_expBar->Value(), one.bar, 0.01);
     }
 }

@@ -2,9 +2,9 @@
 
 #include "base/Exceptions.h"
 #include "config/Parallel.h"
+#include "config/ZipHandles.h"
 
 #include <strings.h>
-#include <zip.h>
 #include <zlib.h>
 
 #include <algorithm>
@@ -20,14 +20,6 @@ constexpr uint64_t LargestContent = 1024 * 1024 * 1024;
 // The highest compression ratio of deflate. Entries that claim more are rejected before memory is allocated.
 constexpr uint64_t BestPacking = 1032;
 
-struct Discard {
-    void operator()(zip_t* zip) const { zip_discard(zip); }
-    void operator()(zip_source_t* source) const { zip_source_free(source); }
-    void operator()(zip_file_t* file) const { zip_fclose(file); }
-};
-using Zip = std::unique_ptr<zip_t, Discard>;
-using Source = std::unique_ptr<zip_source_t, Discard>;
-
 [[noreturn]] void Fail(const std::string& what) {
     throw base::IOException("the configuration archive can't be " + what);
 }
@@ -36,7 +28,7 @@ Zip Open(std::string_view archive) {
     if (archive.empty()) Fail("opened: it is empty"); // the library would accept it as an archive without entries
     zip_error_t error;
     zip_error_init(&error);
-    Source source(zip_source_buffer_create(archive.data(), archive.size(), 0, &error));
+    ZipSource source(zip_source_buffer_create(archive.data(), archive.size(), 0, &error));
     Zip zip(source ? zip_open_from_source(source.get(), ZIP_RDONLY, &error) : nullptr);
     const std::string why = zip ? "" : zip_error_strerror(&error);
     zip_error_fini(&error);
@@ -56,7 +48,7 @@ struct Entry {
 
 Entry Read(zip_t* zip, const zip_stat_t& stat) {
     Entry entry{stat.name, std::string(stat.comp_size, '\0'), stat.comp_method, stat.size, stat.crc, nullptr};
-    const std::unique_ptr<zip_file_t, Discard> file(zip_fopen_index(zip, stat.index, ZIP_FL_COMPRESSED));
+    const ZipFile file(zip_fopen_index(zip, stat.index, ZIP_FL_COMPRESSED));
     if (!file || zip_fread(file.get(), entry.packed.data(), stat.comp_size) != static_cast<int64_t>(stat.comp_size))
         Fail("read: " + entry.name + " is cut");
     return entry;
@@ -126,7 +118,7 @@ std::string WriteArchive(const Config::TableMap& tables) {
 
     zip_error_t error;
     zip_error_init(&error);
-    const Source source(zip_source_buffer_create(nullptr, 0, 0, &error));
+    const ZipSource source(zip_source_buffer_create(nullptr, 0, 0, &error));
     if (!source) Fail("written");
     zip_source_keep(source.get());
     Zip zip(zip_open_from_source(source.get(), ZIP_TRUNCATE, &error));

@@ -2,14 +2,18 @@
 
 #include "base/Exceptions.h"
 #include "base/Files.h"
+#include "config/ZipHandles.h"
 
 #include <lzma.h>
-#include <zip.h>
 
 #include <fstream>
 #include <memory>
 
 namespace client::ZipUtil {
+
+using config::Zip;
+using config::ZipFile;
+using config::ZipSource;
 
 namespace {
 
@@ -22,14 +26,6 @@ constexpr size_t LzmaHeader = LzmaMagic.size() + sizeof(int64_t);
 [[noreturn]] void Fail(const std::string& what) {
     throw base::IOException(what);
 }
-
-struct Discard {
-    void operator()(zip_t* zip) const { zip_discard(zip); }
-    void operator()(zip_source_t* source) const { zip_source_free(source); }
-    void operator()(zip_file_t* file) const { zip_fclose(file); }
-};
-using Zip = std::unique_ptr<zip_t, Discard>;
-using Source = std::unique_ptr<zip_source_t, Discard>;
 
 struct Entry {
     std::string name;
@@ -50,7 +46,7 @@ std::string Pack(const std::vector<Entry>& entries, uint32_t level, const std::s
     if (entries.empty()) return std::string(EmptyZip, sizeof EmptyZip); // the library can't write an empty archive
     zip_error_t error;
     zip_error_init(&error);
-    const Source buffer(zip_source_buffer_create(nullptr, 0, 0, &error));
+    const ZipSource buffer(zip_source_buffer_create(nullptr, 0, 0, &error));
     if (!buffer) Fail("no memory for a zip archive");
     zip_source_keep(buffer.get());
     Zip zip(zip_open_from_source(buffer.get(), ZIP_TRUNCATE, &error));
@@ -83,7 +79,7 @@ Entry EntryOf(const std::filesystem::path& file) {
 std::vector<std::string> Unpack(std::string_view archive, int64_t most) {
     zip_error_t error;
     zip_error_init(&error);
-    Source source(zip_source_buffer_create(archive.data(), archive.size(), 0, &error));
+    ZipSource source(zip_source_buffer_create(archive.data(), archive.size(), 0, &error));
     const Zip zip(source ? zip_open_from_source(source.get(), ZIP_RDONLY, &error) : nullptr);
     if (!zip) Fail(std::string("the zip archive can't be opened: ") + zip_error_strerror(&error));
     (void)source.release(); // now owned by the archive
@@ -91,7 +87,7 @@ std::vector<std::string> Unpack(std::string_view archive, int64_t most) {
     std::vector<std::string> contents;
     size_t total = 0;
     for (int64_t i = 0; i < std::min(most, zip_get_num_entries(zip.get(), 0)); i++) {
-        const std::unique_ptr<zip_file_t, Discard> file(zip_fopen_index(zip.get(), static_cast<uint64_t>(i), 0));
+        const ZipFile file(zip_fopen_index(zip.get(), static_cast<uint64_t>(i), 0));
         if (!file) Fail(std::string("an entry of the zip archive can't be read: ") + zip_strerror(zip.get()));
         std::string& content = contents.emplace_back();
         char part[1 << 16];

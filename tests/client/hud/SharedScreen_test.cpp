@@ -128,16 +128,21 @@ private:
     std::future<int> process_;
 };
 
+// Returns the number of a new room for two players.
+uint64_t CreateRoom(TestGame& game) {
+    game.Command("pace 4");
+    game.Command("room 2");
+    MultiFightController& rooms = MultiFightController::Instance();
+    rooms.RequestCreateMultiFight(1, protocol::FightType::PVE).Detach();
+    EXPECT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
+    return rooms.RoomID;
+}
+
 TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
     TestGame game(TestAccount::Advanced);
     RogueLikeGame::MakeShows = {};
-    game.Command("pace 4");
-    game.Command("room 2");
     const Subscription rules = MakeHitsDeadly();
-    MultiFightController& rooms = MultiFightController::Instance();
-    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
-    ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
-    const Partner partner(game, rooms.RoomID);
+    const Partner partner(game, CreateRoom(game));
     const auto opens = [&](NamedView view) { return PlayInRealTime(game, [&, view] { return game.IsOpen(view); }); };
     ASSERT_TRUE(PlayInRealTime(game, [] { return IsInBattleStage() && ShownRun::IsFighting(); }));
 
@@ -183,13 +188,8 @@ TEST(SharedScreen, APlayerTalksDiesHesitatesAndComesBackByTouch) {
 TEST(SharedScreen, ARelayThatIsChosenInAnOutageTakesPlaceAfterIt) {
     TestGame game(TestAccount::Advanced);
     RogueLikeGame::MakeShows = {};
-    game.Command("pace 4");
-    game.Command("room 2");
     const Subscription rules = MakeTheFirstPlayerFall();
-    MultiFightController& rooms = MultiFightController::Instance();
-    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
-    ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
-    const Partner partner(game, rooms.RoomID, "TEST_FALL=1");
+    const Partner partner(game, CreateRoom(game), "TEST_FALL=1");
     const auto isOffered = [&] { return game.IsOpen("RelaySelectionPopupView"); };
     ASSERT_TRUE(PlayInRealTime(game, isOffered));
     PlayInRealTime(
@@ -206,13 +206,8 @@ TEST(SharedScreen, ARelayThatIsChosenInAnOutageTakesPlaceAfterIt) {
 TEST(SharedScreen, ARunThatIsGivenUpSaysByWhom) {
     TestGame game(TestAccount::Advanced);
     RogueLikeGame::MakeShows = {};
-    game.Command("pace 4");
-    game.Command("room 2");
     const Subscription rules = MakeTheFirstPlayerFall();
-    MultiFightController& rooms = MultiFightController::Instance();
-    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
-    ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
-    const Partner partner(game, rooms.RoomID, "TEST_FALL=1");
+    const Partner partner(game, CreateRoom(game), "TEST_FALL=1");
     const auto opens = [&](NamedView view) { return PlayInRealTime(game, [&, view] { return game.IsOpen(view); }); };
     ASSERT_TRUE(opens("ReviveSelectionPopupView")); // after the relay, which nobody has chosen
     partner.GiveUp();
@@ -224,15 +219,10 @@ TEST(SharedScreen, ARunThatIsGivenUpSaysByWhom) {
 
 TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {
     TestGame game(TestAccount::Advanced);
-    game.Command("pace 4");
-    game.Command("room 2");
     const Subscription rules = MakeHitsDeadly();
     LifeRules().RelayLimit = LifeRules().ReviveLimit = 0;
-    MultiFightController& rooms = MultiFightController::Instance();
-    const Task<uint64_t> creating = rooms.RequestCreateMultiFight(1, protocol::FightType::PVE);
-    ASSERT_TRUE(game.RunUntil([&] { return rooms.RoomID != 0; }));
     {
-        const Partner partner(game, rooms.RoomID);
+        const Partner partner(game, CreateRoom(game));
         ASSERT_TRUE(PlayInRealTime(game, [] { return IsInBattleStage() && ShownRun::IsFighting(); }));
     }
     const auto creatures = battle::GameSystemManager::Get<battle::CreatureSubSystem>();
@@ -272,7 +262,7 @@ TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {
     const auto isTold = [&] { return game.IsOpen("MessageBoxView"); };
     for (const char* answer : {"btnYes", "btnNo"}) {
         ASSERT_TRUE(PlayInRealTime(game, isTold));
-        EXPECT_THAT(game.Text("MessageBoxView/txtContent"), HasSubstr(std::to_string(rooms.RoomID)));
+        EXPECT_THAT(game.Text("MessageBoxView/txtContent"), HasSubstr(std::to_string(MultiFightController::Instance().RoomID)));
         // However long the player thinks, there is only one question.
         EXPECT_FALSE(PlayInRealTime(
             game, [] { return MessageBoxView::WaitingCount() > 1; }, 60));

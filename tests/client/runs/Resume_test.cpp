@@ -27,6 +27,15 @@ protected:
         fight = CurrentRun::Instance().FightID;
         key = CurrentRun::Instance().Key;
     }
+    // The server refuses the settlement, and the player leaves.
+    void WinWithoutSettlement() {
+        const UnhurtPlayers unhurt;
+        Start(1);
+        scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { game.RefuseNext("StopFight"); }));
+        runs.Play([&] { return IsAsking(); });
+        Answer(false);
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    }
     void LogInAndWaitForQuestion() {
         game.LogInAgain();
         ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoadGameWnd"); }));
@@ -90,12 +99,7 @@ TEST_F(ResumeTest, ARunThatLoadsInTheBackgroundWaitsForThePlayer) {
 
 // The run is over but for its settlement, so it is resumed before the hall has opened.
 TEST_F(ResumeTest, ARunThatCannotBeBootedLeadsToTheHall) {
-    const UnhurtPlayers unhurt;
-    Start(1);
-    scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { game.RefuseNext("StopFight"); }));
-    runs.Play([&] { return IsAsking(); });
-    Answer(false);
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    WinWithoutSettlement();
     int boots = 0;
     scope.Add(EventDispatcher::Listen(EventDef::BootGame, [&] {
         boots++;
@@ -227,12 +231,7 @@ TEST_F(ResumeTest, AnEndlessRunIsFoundOnlyThroughTheQuickResumeRecord) {
 }
 
 TEST_F(ResumeTest, ASavedRunIsOnlyReplacedIfThePlayerSaysSo) {
-    const UnhurtPlayers unhurt;
-    Start(1);
-    scope.Add(EventDispatcher::Listen(EventDef::QuitingBattle, [&](QuitReason) { game.RefuseNext("StopFight"); }));
-    runs.Play([&] { return IsAsking(); });
-    Answer(false);
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    WinWithoutSettlement();
     game.ReturnToHall();
     AdventureController::Instance().RequestStartFight(1);
     ASSERT_TRUE(IsAsking());

@@ -137,13 +137,7 @@ TEST_F(SessionTest, NothingOfOnePlayerReachesTheNext) {
     const int64_t first = game.PlayerID();
     game.Command("give $player Token 1 777777");
     PlayerController::Instance().AddProcessingSku("coins", 1);
-    PlayerController::Instance().ReqLogout();
-    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("AnnouncerView"); }));
-    game.Tap("AnnouncerView/ButtonClose");
-    game.Tap("BtnCheckoutServerEntry");
-    game.Tap(PlayerController::Instance().CurrentLogicServerID() == 1 ? "ListAllServers/1/ListServers/1"
-                                                                      : "ListAllServers/1/ListServers/0");
-    game.LogIn();
+    game.ChangePlayer();
     EXPECT_NE(game.PlayerID(), first);
     EXPECT_LT(TokenController::Instance().GetToken(config::Token{1}), 777777);
     EXPECT_FALSE(PlayerController::Instance().FindProcessingSKU("coins"));

@@ -156,21 +156,12 @@ TEST_F(PurchaseTest, AnOrderThatNeverComesDoesNotHoldUpThePlayer) {
     game.LogInAgain();
     Buy(BagOfDrops);
 
-    const auto changePlayer = [&] {
-        PlayerController::Instance().ReqLogout();
-        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("AnnouncerView"); }));
-        game.Tap("AnnouncerView/ButtonClose");
-        game.Tap("BtnCheckoutServerEntry");
-        game.Tap(PlayerController::Instance().CurrentLogicServerID() == 1 ? "ListAllServers/1/ListServers/1"
-                                                                          : "ListAllServers/1/ListServers/0");
-        game.LogIn();
-    };
-    changePlayer();
+    game.ChangePlayer();
     ASSERT_NE(game.PlayerID(), buyer);
     game.Command("pay " + first);
     EXPECT_THROW(game.Command("pay " + first), std::exception);
     EXPECT_EQ(Processing(), 0u);
-    changePlayer();
+    game.ChangePlayer();
     ASSERT_EQ(game.PlayerID(), buyer);
     EXPECT_EQ(Drops() - dropsBefore, FirstFewDrops);
 

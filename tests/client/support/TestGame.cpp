@@ -264,6 +264,16 @@ void TestGame::ReturnToHall() {
         if (popups == MostPopups || !BackOutUntil([&] { return !isCovered(); })) FailStep("the hall stays covered");
 }
 
+void TestGame::ChangePlayer() {
+    PlayerController& player = PlayerController::Instance();
+    player.ReqLogout();
+    if (!RunUntil([this] { return IsOpen("AnnouncerView"); })) throw std::runtime_error("the login screen didn't open");
+    Tap("AnnouncerView/ButtonClose");
+    Tap("BtnCheckoutServerEntry");
+    Tap(player.CurrentLogicServerID() == 1 ? "ListAllServers/1/ListServers/1" : "ListAllServers/1/ListServers/0");
+    LogIn();
+}
+
 void TestGame::LogInAgain() {
     LeaveForLogin();
     LogIn();

@@ -95,6 +95,8 @@ public:
     void ReturnToHall();
     // Restarts the client as a logout does and logs the same player in. Models and views are new afterwards.
     void LogInAgain();
+    // Logs out, and in on the other of the two servers, where the account has another player.
+    void ChangePlayer();
     // Logs in again and lists the holdings (Holdings.h) that differ from those before, one a line. Empty if none does.
     std::string HoldingsDifferences();
     bool IsInHall() const;

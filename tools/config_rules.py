@@ -59,6 +59,14 @@ def texts_are_finished(world):
                 yield f'Localization {row["ID"]}: "{text}" contains a formula, a format or an escape'
 
 
+def tracks_end_within_their_limits(world):
+    """An exchange counts towards its track of rewards, but only as often as it is allowed."""
+    for row in world.ExchangeActivity:
+        for tier in world.ActivityCumulativeReward:
+            if tier["ID"] == row["ResetCumulativeID"] and tier["NeedValue"] > row["MaxNum"]:
+                yield f"ExchangeActivity {row['ID']}: allows exchange {row['ExchangeID']} {row['MaxNum']} times, but rewards {tier['NeedValue']}"
+
+
 def floors_get_rooms(world):
     """A run ends at a floor without a room. Rooms can be used up, so assume the worst draws."""
 
@@ -628,7 +636,7 @@ def tables_reach_the_levels_they_are_read_with(world):
 RULES = (upgrades_show_more, naps_grow_evenly, gear_grows_to_its_cap, tables_reach_the_levels_they_are_read_with, config_worth.fill,
          recommendations_can_be_reached, what_is_still_to_find_can_be_found, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, free_levels_pay_once, heroes_have_weapons,
-         things_have_names, texts_are_finished, rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
+         things_have_names, texts_are_finished, tracks_end_within_their_limits, rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          gifts_fit_their_windows, each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true,
          activities_have_quests_of_their_own, festivals_count_points_of_their_own, weekends_raise_each_goal, conditions_ask_for_levels_that_exist,
          nets_catch_something, names_of_levels_are_quoted, struck_out_prices_were_asked, piggy_banks_hold_what_their_window_says)

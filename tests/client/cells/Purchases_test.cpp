@@ -1,3 +1,4 @@
+#include "client/features/heroes/roster/views/HeroCostumeView.h"
 #include "client/features/items/stuff/Fodder.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/stuff/StuffFactory.h"
@@ -52,6 +53,27 @@ TEST_F(PurchasesTest, APurchaseIsCancelledRefusedConfirmedAndSoldOut) {
     EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
     EXPECT_EQ(HeldGems(), gems - 20);
     EXPECT_EQ(FodderController::Instance().GetCount(11), fodder + 2);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// It leaves the shop with its buyer, who knows why.
+TEST_F(PurchasesTest, AnOutfitIsBoughtOnItsHerosPageWithoutATip) {
+    game.Command("give $player Fodder 201 200");
+    HeroCostumeView::Show(1);
+    game.Run(1);
+    game.Tap("ListPreview/3");
+    game.Run(1);
+    game.Tap("BtnWearSkin");
+    game.RefuseNext("Purchase");
+    game.Tap("btnPurchase");
+    EXPECT_TRUE(game.IsOpen("GeneralPurchasePopupView"));
+    game.Tap("btnPurchase");
+    game.Run(0.3);
+    EXPECT_FALSE(game.Shows("这件商品已经下架"));
+    game.Tap("yesBtn");
+    EXPECT_FALSE(game.IsOpen("GeneralPurchasePopupView"));
+    game.Tap("BtnWearSkin");
+    EXPECT_TRUE(game.Shows("正在穿着"));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

@@ -62,7 +62,10 @@ TEST_F(ShopPageTest, AnOfferClosesWhenItsGoodsAreGone) {
         const std::string name = game.Text("GeneralPurchasePopupView/txtTitle");
         game.PassServerTime(86400);
         game.Run(1);
-        if (!game.IsOpen("GeneralPurchasePopupView")) return;
+        if (!game.IsOpen("GeneralPurchasePopupView")) {
+            EXPECT_TRUE(game.Shows("这件商品已经下架"));
+            return;
+        }
         ASSERT_TRUE(game.Text("GeneralPurchasePopupView/txtTitle") == name) << "the offer has become another";
     }
     FAIL() << "an offer of yesterday is still open";

@@ -20,7 +20,7 @@
 
 namespace client {
 
-VIEW(HeroCostumeView, UICMD::OnHeroSkinChanged)
+VIEW(HeroCostumeView, UICMD::OnHeroSkinChanged, UICMD::RefreshHeroInfo)
 
 namespace {
 
@@ -78,6 +78,7 @@ void HeroCostumeView::OnHide() {
 
 void HeroCostumeView::OnCmd(const ViewCmd& cmd) {
     if (cmd.Cmd == UICMD::OnHeroSkinChanged) Refresh();
+    if (cmd.Cmd == UICMD::RefreshHeroInfo) OnSelected(); // the skin may have been bought
 }
 
 HeroData* HeroCostumeView::Hero() const {

@@ -31,8 +31,9 @@ void OfferView::ShowOffer(Ref<Commodity> offer, Action endCall) {
     endCall_ = std::move(endCall);
     Shown().Add(EventDispatcher::Listen(UICMD::RefreshShop, [this](const ViewCmd&) {
         if (ShopController::Instance().Contains(offer_->ID)) return Refresh();
-        CloseSelf(); // the shop has new goods
-        Tips::ShowTips(PurchaseFailedReason::CommodityNotExist);
+        const bool isBought = offer_->IsSoldOut(); // an outfit leaves the shop with its buyer
+        CloseSelf();
+        if (!isBought) Tips::ShowTips(PurchaseFailedReason::CommodityNotExist);
     }));
     Shown().Add(EventDispatcher::Listen(EventDef::CommodityIabPriceRefresh, [this](const std::string& sku) {
         if (sku == offer_->SKU()) Refresh();

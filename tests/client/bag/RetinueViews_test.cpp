@@ -33,6 +33,7 @@ using BeginnerRetinueViewsTest = BeginnerTest;
 
 TEST_F(BeginnerRetinueViewsTest, AnEmptyPlaceLeadsToNewCompanionsIfNoneFits) {
     RetinueMainView::Show();
+    EXPECT_TRUE(game.Find("BtnGetRetinue"));
     game.Tap("ComMainSlot");
     EXPECT_FALSE(game.IsOpen("RetinueSelectView"));
     EXPECT_TRUE(game.IsOpen("GoodsPopupView"));
@@ -40,6 +41,7 @@ TEST_F(BeginnerRetinueViewsTest, AnEmptyPlaceLeadsToNewCompanionsIfNoneFits) {
 
 TEST_F(RetinueViewsTest, FillReplaceAndEmptyTheLineUp) {
     RetinueMainView::Show();
+    EXPECT_FALSE(game.Find("BtnGetRetinue")) << "there are no more to find";
     game.Tap("ComMainSlot");
     EXPECT_EQ(Offered().substr(0, 16), "1:2 1:2 1:2 2:2 ");
     game.RefuseNext("SetRetinue");

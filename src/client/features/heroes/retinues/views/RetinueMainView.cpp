@@ -1,6 +1,7 @@
 #include "client/features/heroes/retinues/views/RetinueMainView.h"
 
 #include "base/Logger.h"
+#include "battle/config/ConfigData.h"
 #include "client/features/heroes/ascension/views/AscendMainView.h"
 #include "client/features/heroes/retinues/RetinueEvents.h"
 #include "client/features/heroes/retinues/views/RetinueCells.h"
@@ -20,6 +21,8 @@
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
+
+#include <algorithm>
 
 namespace client {
 
@@ -68,6 +71,11 @@ void RetinueMainView::OnCmd(const ViewCmd& cmd) {
 }
 
 void RetinueMainView::RefreshView() {
+    const auto owned = RetinueController::Instance().GetAllRetinueData();
+    const auto isFound = [&](const config::RetinueDefine& row) {
+        return std::ranges::any_of(owned, [&](const auto& one) { return one->RetinueID() == row.ID; });
+    };
+    main_->m_BtnGetRetinue->SetVisible(!std::ranges::all_of(battle::ConfigData().Retinue, isFound));
     RefreshSlots();
     RefreshDetailAttributes();
     RefreshSlotAffixes();

@@ -28,7 +28,8 @@ TEST_F(LockedJumpTest, ALockedTargetTellsWhyAndClosesNothing) {
                  {{.WndType = Wnd::BossRushMain}, "Pass"},
                  {{.WndType = Wnd::RacingTrophyMain}, "Pass"},
                  {{.WndType = Wnd::LevelWnd, .LevelID = 4}, "Pass"},
-                 {{.WndType = Wnd::RegionMain, .RegionID = 2}, "Pass"}};
+                 {{.WndType = Wnd::RegionMain, .RegionID = 2}, "Pass"},
+                 {{.WndType = Wnd::ShopView, .ShopID = 6}, "Pass \"Where the Woods Grow Blocks\""}};
     EnergyPurchaseWnd::Show();
     for (const auto& one : cases) {
         SCOPED_TRACE(EnumName(one.link.WndType));

@@ -2,6 +2,7 @@
 #include "base/EngineLog.h"
 #include "client/features/hall/home/HallJumps.h"
 #include "client/features/progress/jump/Jumper.h"
+#include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/store/ShopController.h"
@@ -18,16 +19,28 @@
 namespace client::jumping {
 namespace {
 
+// Of the page or window that has the shop.
+LockGate GateOf(config::ShopType type) {
+    switch (type) {
+    case config::ShopType::Shop: return LockGate::Of(Feature::Shop);
+    case config::ShopType::Canteen: return LockGate::Of(Feature::Canteen);
+    case config::ShopType::Others: return {};
+    default: return LockGate::Of(Feature::GiftBagShop);
+    }
+}
+
 bool IsShopUnlocked(const JumpLink& link) {
     if (link.ShopID == 0) EngineLog::Error("ShopJumper必须配置商店ID");
     const auto shop = config::DataTableManager::Instance().ConfigData()->GetShopByID(link.ShopID);
     if (!shop) EngineLog::Error(Format("商店跳转配置了不存在的商店ID: {0}", link.ShopID));
-    return shop && UnlockManager::IsUnlocked(shop->ShopUnlockCondition, shop->UnlockConditionOperation);
+    return shop && GateOf(shop->Type).IsOpen() &&
+           UnlockManager::IsUnlocked(shop->ShopUnlockCondition, shop->UnlockConditionOperation);
 }
 
 void ShowShopLockTips(const JumpLink& link) {
     const auto shop = config::DataTableManager::Instance().ConfigData()->GetShopByID(link.ShopID);
-    if (shop && shop->Type != config::ShopType::Others) MessageBoxView::ShowTips(LocalizedStr(shop->ShopUnlockDesc));
+    if (shop && shop->Type != config::ShopType::Others && GateOf(shop->Type).TryPass())
+        MessageBoxView::ShowTips(LocalizedStr(shop->ShopUnlockDesc));
 }
 
 void OpenShop(const JumpLink& link) {

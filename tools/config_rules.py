@@ -281,6 +281,15 @@ def what_is_still_to_find_can_be_found(world):
                 yield f"{kind} {row['ID']}: nothing gives it"
 
 
+def materials_say_where_they_come_from(world):
+    """On their cards, and outfits on their hero's page."""
+    given = set().union(*(given_goods(world, table) for table in ("Level", "Quest", "Bag", "GiftPackBasics", "ShopCommodity", "ExchangeActivity")))
+    for kind, column in (("Fodder", "UIJumpWnds"), ("HeroSkin", "UIJumpWnd")):
+        for row in world.tables.get(kind, []):
+            if not row[column] and (world.enums["GoodsType"][kind], row["ID"]) in given:
+                yield f"{kind} {row['ID']}: has no {column}, which tell the player where to get it"
+
+
 def random_gear_is_given(world):
     given = set().union(*(given_goods(world, table) for table in ("Quest", "Bag", "GiftPackBasics", "ShopCommodity")))
     for row in world.EquipBase:
@@ -634,7 +643,7 @@ def tables_reach_the_levels_they_are_read_with(world):
 
 
 RULES = (upgrades_show_more, naps_grow_evenly, gear_grows_to_its_cap, tables_reach_the_levels_they_are_read_with, config_worth.fill,
-         recommendations_can_be_reached, what_is_still_to_find_can_be_found, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
+         recommendations_can_be_reached, what_is_still_to_find_can_be_found, materials_say_where_they_come_from, random_gear_is_given, heroes_can_wake_up, stars_fill_their_own_boxes, floors_get_rooms, named_floors_get_their_rooms, relics_come_before_swaps, keepers_come, errands_are_before_fights_in_rifts, side_rifts_are_drawn_nowhere_else,
          relics_have_weights, quests_can_end, passed_levels_are_noticed, levels_can_begin, free_levels_pay_once, heroes_have_weapons,
          things_have_names, texts_are_finished, tracks_end_within_their_limits, rows_stand_together, windows_know_their_modules, first_and_last_rows, draws_show_what_they_give,
          gifts_fit_their_windows, each_draw_counts_towards_guaranteed_prizes, wishes_can_come_true,

@@ -18,6 +18,7 @@ void JumpDecorator::Init(const config::UIJumpWnd& jumpWnd) {
     RefreshView();
     SetOnClicked([](ComponentDecorator& tapped) {
         const Ref<JumpDecorator> self = &static_cast<JumpDecorator&>(tapped); // the jump may close its window
+        if (self->jumpWnd_.WndType == config::UIJumpWndType::None) return;
         UiJumper::Jump(self->jumpWnd_);
         if (const Action onJump = self->OnJump) onJump();
     });

@@ -14,7 +14,7 @@ namespace client {
 
 class JumpDecorator : public ComponentDecorator {
 public:
-    // Runs after each tap, also if the target is locked.
+    // Runs after each tap on a source with a window, also if that is locked.
     Action OnJump;
 
     void Init(const config::UIJumpWnd& jumpWnd);

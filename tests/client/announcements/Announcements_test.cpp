@@ -62,8 +62,13 @@ TEST_F(Announcements, ComeAndGoOnTimeAndBadOnesAreSkipped) {
 
 TEST_F(Announcements, StayReadAfterARestart) {
     EXPECT_TRUE(AnnounceController::Instance().HasUnRead());
+    setenv("TZ", "XXX-5:30", 1); // east of UTC
+    tzset();
     AnnouncerView::Show(false);
     game.Run(1);
+    EXPECT_TRUE(game.Text("list/0/timestamp").ends_with("(UTC+5:30)")) << "before the login, only this zone is known";
+    unsetenv("TZ");
+    tzset();
     EXPECT_TRUE(game.Shows("LULLABY"));
     EXPECT_FALSE(AnnounceController::Instance().HasUnRead());
     game.Tap("AnnouncerView/ButtonClose");

@@ -110,6 +110,7 @@ TEST_F(MailTest, EachKindIsReadAndClaimedThroughTheWindow) {
         const int32_t before = Owned();
         game.Tap("MailMainView/list/0");
         EXPECT_EQ(game.Text("MailInfoView/MailTitle") + "|" + game.Text("MailInfoView/MailInfo/MailInfo"), texts);
+        EXPECT_TRUE(game.Text("MailInfoView/MailTime").ends_with(" (UTC+8)"));
         game.Tap("MailInfoView/GetButton");
         EXPECT_EQ(Owned(), before + 5);
         ASSERT_TRUE(game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView"); }));

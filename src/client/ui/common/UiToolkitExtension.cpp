@@ -2,6 +2,9 @@
 
 #include "base/EngineLog.h"
 #include "client/ui/common/LocalizedTextField.h"
+#include "framework/time/DateTimeWithZone.h"
+
+#include <cstdlib>
 
 namespace client::UiToolkitExtension {
 
@@ -40,6 +43,18 @@ void RefreshValues(ui::TextField* field, const std::vector<NamedValue>& values) 
     }
     for (const auto& [key, value] : values) field->SetVar(key, value);
     field->FlushVars();
+}
+
+void RefreshTime(ui::TextField* field, const DateTimeWithZone& time) {
+    const int64_t minutes = (time.ServerTime() - time.UtcTime()).Seconds() / 60;
+    std::string zone = (minutes > 0 ? "+" : "") + std::to_string(minutes / 60);
+    if (minutes % 60 != 0) zone += ":" + std::to_string(std::abs(minutes % 60));
+    RefreshValues(field, {{"Y", time.ToString("yyyy")},
+                          {"M", time.ToString("MM")},
+                          {"D", time.ToString("dd")},
+                          {"h", time.ToString("HH")},
+                          {"m", time.ToString("mm")},
+                          {"UTC", zone}});
 }
 
 std::string GetParsedText(const ui::TextField* field) {

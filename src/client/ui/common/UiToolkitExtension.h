@@ -19,6 +19,10 @@
 #include <utility>
 #include <vector>
 
+namespace framework {
+class DateTimeWithZone;
+}
+
 namespace client::UiToolkitExtension {
 
 namespace detail {
@@ -39,6 +43,8 @@ void Refresh(ui::TextField* field, const Args&... values) {
 void RefreshValue(ui::TextField* field, std::string_view key, const Value& value);
 using NamedValue = std::pair<std::string_view, Value>;
 void RefreshValues(ui::TextField* field, const std::vector<NamedValue>& values);
+// Fills {Y}, {M}, {D}, {h}, {m} and {UTC}, which is the offset of the time's zone, such as "+8".
+void RefreshTime(ui::TextField* field, const framework::DateTimeWithZone& time);
 // The displayed text, with its values and its markup.
 std::string GetParsedText(const ui::TextField* field);
 

@@ -3,7 +3,7 @@
 #include "client/features/hall/announcements/AnnounceController.h"
 #include "client/features/hall/announcements/NewPlayerController.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "framework/time/TimeUtility.h"
+#include "framework/time/DateTimeWithZone.h"
 #include "platform/ui/Completion.h"
 
 namespace platform::ui::Announcer {
@@ -14,7 +14,9 @@ void UI_AnnouncerItem::VirtualRefresh(const client::AnnounceData& data) {
     using client::UiToolkitExtension::Set;
     Set(m_title, data.Title);
     Set(m_desc, data.Content);
-    Set(m_timestamp, framework::TimeUtility::ToLocalDateTime(data.CreatedTime).ToString("yyyy/M/d H:mm:ss"));
+    const auto device = framework::TimeZoneInfo::Device(); // the game's zone isn't known before the login
+    const auto created = device.FromUtc(framework::DateTime::FromUnixSeconds(data.CreatedTime));
+    client::UiToolkitExtension::RefreshTime(m_timestamp, {created, device});
     m_ctrlRead->SetSelectedIndex(!data.IsRead());
     m_CtrlShowTime->SetSelectedIndexSilently(!client::NewPlayerController::Instance().CanNewPlayerAnnouncerPopup());
 }

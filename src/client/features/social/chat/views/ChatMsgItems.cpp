@@ -7,7 +7,6 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "client/session/LogicServerData.h"
 #include "client/ui/common/UiToolkitExtension.h"
-#include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/ui/Completion.h"
 
@@ -44,14 +43,8 @@ private:
         const MsgAge age = AgeOf(sendTime);
         this->m_CtrlTime->SetSelectedIndex(static_cast<int>(age));
         TextField* const texts[] = {this->m_TxtTime, this->m_TxtTime_2, this->m_TxtTime_3};
-        const auto time = framework::TimeUtility::ToLocalDateTime(sendTime);
-        client::UiToolkitExtension::RefreshValues(texts[static_cast<int>(age)],
-                                                  {{"Y", time.ToString("yyyy")},
-                                                   {"M", time.ToString("MM")},
-                                                   {"D", time.ToString("dd")},
-                                                   {"h", time.ToString("HH")},
-                                                   {"m", time.ToString("mm")},
-                                                   {"UTC", framework::TimeController::Instance().DisplayZone()}});
+        client::UiToolkitExtension::RefreshTime(texts[static_cast<int>(age)],
+                                                framework::TimeUtility::ToLocalDateTime(sendTime));
     }
 };
 

@@ -6,7 +6,6 @@
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/localization/LocalizationManager.h"
-#include "framework/time/TimeController.h"
 #include "framework/time/TimeUtility.h"
 #include "platform/ui/Completion.h"
 #include "platform/ui/Root.h"
@@ -46,14 +45,8 @@ void UI_ComRecentChat::Refresh(client::RecentChatData& chat) {
     m_ComComment->m_CtrlHasUnreadMsg->SetSelectedIndex(chat.RecentMsg->HasUnreadMsg());
     m_ComComment->m_ComUnreadMsg->m_TxtNum->SetText(std::to_string(
         std::min(ChatController::Instance().GetPrivateChannelUnReadMsgCountByPlayerID(chat.PlayerUID), MostShown)));
-    const auto time = framework::TimeUtility::ToLocalDateTime(chat.LastTimeEdit);
-    client::UiToolkitExtension::RefreshValues(m_ComComment->m_TxtTime,
-                                              {{"Y", time.ToString("yyyy")},
-                                               {"M", time.ToString("MM")},
-                                               {"D", time.ToString("dd")},
-                                               {"h", time.ToString("HH")},
-                                               {"m", time.ToString("mm")},
-                                               {"UTC", framework::TimeController::Instance().DisplayZone()}});
+    client::UiToolkitExtension::RefreshTime(m_ComComment->m_TxtTime,
+                                            framework::TimeUtility::ToLocalDateTime(chat.LastTimeEdit));
     chat.IsNew = false;
 }
 

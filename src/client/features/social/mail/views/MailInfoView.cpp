@@ -53,7 +53,7 @@ void MailInfoView::Refresh() {
     main_->m_MailInfo->SetHeight(std::clamp(main_->m_MailInfo->m_MailInfo->Height(), LeastHeight, MostHeight));
     main_->m_ctrlEmailType->SetSelectedIndex(!mail_->IsEmpty());
     main_->m_CtrlType->SetSelectedIndex(mail_->IsProducer());
-    UiToolkitExtension::Set(main_->m_MailTime, TimeUtility::ToLocalDateTime(mail_->CreateTime).ToString("yyyy/M/d H:mm:ss"));
+    UiToolkitExtension::RefreshTime(main_->m_MailTime, TimeUtility::ToLocalDateTime(mail_->CreateTime));
 }
 
 void MailInfoView::CloseOnExpiry() {

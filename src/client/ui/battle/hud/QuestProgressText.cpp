@@ -20,7 +20,7 @@ namespace client::QuestProgressText {
 namespace {
 
 std::string OfCount(int32_t progress, int32_t target) {
-    return " " + LocalizedFormatStr(config::Global::Define()->DpProgressLoc, progress, target);
+    return LocalizedFormatStr(config::Global::Define()->DpProgressLoc, progress, target);
 }
 
 } // namespace

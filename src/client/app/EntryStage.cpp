@@ -53,6 +53,7 @@ Task<> EntryStage::StartFirstFight() {
 
     RogueLikeGame::Instance().RequestStartFight(
         {.level = std::max(adventure.ChallengeLevelID(), FirstLevel),
+         .replacesSaved = true, // one that was left in the first room, before anything had happened
          .onStarted = [] { GuideController::Instance().RequestPlayedComic("StoryBook1"); }});
     co_await Seconds(1, TimeKind::Unscaled);
     co_await Until([] { return !CurrentRun::Instance().IsAboutToBattle(); });

@@ -257,6 +257,14 @@ struct FirstRunTest : ResumeTest {
     FirstRunTest() : ResumeTest(TestAccount::None) {}
 };
 
+TEST_F(FirstRunTest, ItBeginsAgainWithoutAQuestionIfItWasLeftInTheFirstRoom) {
+    game.LogIn();
+    PlayToFight();
+    game.LogInAgain();
+    EXPECT_TRUE(game.IsInBattle());
+    EXPECT_FALSE(IsAsking());
+}
+
 TEST_F(FirstRunTest, ItIsResumedWithoutAQuestionButNotAgainAndAgainIfItIsBroken) {
     game.LogIn();
     PlayToFight(1);

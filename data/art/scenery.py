@@ -40,7 +40,9 @@ def save(name, model, *loops, tint=None):
 def region(name, grass, trees, towers, is_deep=False):
     m = Model()
     island = m.node("Island")
-    rock = island.ball(0x9A7CB8, (0, -0.19, 0), (1.9, 0.78, 1.9))
+    rock = island
+    for _ in range(3):  # a locked region is a translucent silhouette, and a single layer lets the sky through
+        rock = rock.ball(0x9A7CB8, (0, -0.19, 0), (1.9, 0.78, 1.9), side=ABOVE)
     ground = rock.ball(grass, (0, -0.03, 0), (2, 0.3, 2), side=ABOVE)
     for i, (x, z) in enumerate(trees):
         pillow_tree(ground, x, 0.06, z, 0.62 - 0.07 * i, (0xF7B8D0, 0xB8DCF7, 0xF7E4A0)[i % 3])

@@ -50,12 +50,15 @@ TEST_F(ConcertTest, APlayedActLeadsBackToTheConcertAndItsQuests) {
     runs.Play();
     ASSERT_TRUE(game.BackOutUntil([&] { return game.IsOpen("BeatActivityMainView"); }));
     EXPECT_EQ(Sleepers(), before - 1);
+    game.Run(1); // until the screen is uncovered
 
     const auto rewards = [&] { return TokenController::Instance().GetToken(Token{94}) + Sleepers(); };
     const int32_t unrewarded = rewards();
     const char* tip = game.Find("ComBeatQuest2") ? "ComBeatQuest2" : "ComBeatQuest1"; // the first is for a good rating
     game.Tap(Format("{0}/ComReward", tip));
-    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
+    EXPECT_TRUE(game.IsOpen("GoodsPopupView"));
+    game.PressBack();
+    game.Run(1);
     game.Tap(tip);
     ASSERT_TRUE(game.IsOpen("GeneralRewardView"));
     CloseRewards();

@@ -179,7 +179,7 @@ void BeatActivityHelper::FillQuestTip(ui::Component& tip, const HomepageQuest& e
                        {"ComReward",
                         [&](ui::Component& cell) {
                             ActivityRefreshHelper::RefreshAsRewardCom(
-                                cell, rewards.empty() ? nullptr : rewards.front().Get(), false);
+                                cell, rewards.empty() ? nullptr : rewards.front().Get());
                         }},
                        {"BarExp", [&](ui::Component& bar) { FillQuestBar(bar, *quest); }},
                        {"LoaderIcon", [&](ui::Loader& icon) { icon.SetUrl(quest->QuestIcon()); }}});
@@ -191,8 +191,9 @@ void BeatActivityHelper::FillQuestTip(ui::Component& tip, const HomepageQuest& e
     }
     if (!isComplete) concerts.SaveBeatActivityViewedProgressQuestID(ScheduleID(), quest->ID, quest->Process);
     tip.OnClick().Set(Scope().Guard([this, quest, module = entry.Module, isComplete](ui::EventContext& tap) {
+        if (GeneralStuffShow::HasShownReward(tap)) return;
         if (!isComplete) return OpenQuests(*module);
-        if (!GeneralStuffShow::HasShownReward(tap)) ActivityRefreshHelper::ClaimQuest(*quest);
+        ActivityRefreshHelper::ClaimQuest(*quest);
     }));
 }
 

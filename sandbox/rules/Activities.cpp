@@ -104,9 +104,27 @@ void Sign(Account& account, int32_t module, const std::string& name) {
         SetQuest(account, {.Id = quest, .Process = 1, .Stats = QuestStatusType::Completed});
 }
 
-void SignFestivals(Account& account) {
-    for (const OpenModule& open : OpenModules(ActivityModule::Sign))
-        Sign(account, open.module, ProgressName(ActivityModule::Sign, open.module));
+// The quests that count for a module. The tables don't change, so each module is looked up once.
+const std::vector<int32_t>& QuestsOf(ActivityModule kind, int32_t module) {
+    static std::map<std::pair<ActivityModule, int32_t>, std::vector<int32_t>> known;
+    const auto [found, isNew] = known.try_emplace({kind, module});
+    std::vector<int32_t>& quests = found->second;
+    if (!isNew) return quests;
+    const auto add = [&](const auto& ids) { quests.insert(quests.end(), ids.begin(), ids.end()); };
+    const auto addColumns = [&](const auto& columns) {
+        for (const int32_t id : columns)
+            if (const auto column = Tables().GetQuestColByID(id)) add(column->QuestID);
+    };
+    if (kind == ActivityModule::Sign)
+        if (const auto calendar = Tables().GetSignActivityByID(module)) add(calendar->SignQuestID);
+    if (kind == ActivityModule::Quest)
+        if (const auto activity = Tables().GetQuestActivityByID(module)) addColumns(activity->QuestColID);
+    if (kind == ActivityModule::Challenge)
+        if (const auto challenge = Tables().GetChallengeActivityByID(module)) {
+            addColumns(challenge->QuestColID);
+            add(challenge->TokenQuestID);
+        }
+    return quests;
 }
 
 // --- what players leave behind
@@ -121,71 +139,49 @@ void ClaimQuests(Account& account, const auto& quests, GoodsList& left) {
     for (const int32_t quest : quests)
         if (const auto reward = ClaimQuest(account, quest)) std::ranges::copy(*reward, std::back_inserter(left));
 }
-void ClaimColumns(Account& account, const auto& columns, GoodsList& left) {
-    for (const int32_t id : columns)
-        if (const auto column = Tables().GetQuestColByID(id)) ClaimQuests(account, column->QuestID, left);
-}
 
-// Gives the player the points in `left` for a moment, because they may complete further quests of the activity. Those
-// of a hunt also pay for things, and stay in `left`.
-void CountPoints(Account& account, GoodsList& left, GoodsList& points) {
+// Points that the player hasn't claimed yet still complete quests of the activity that is over.
+void CountPoints(Account& account, const GoodsList& left, const std::vector<int32_t>& quests) {
+    std::map<int32_t, int32_t> points;
     for (const Goods& one : left)
-        if (IsPoints(one) || IsCatchPoints(one)) {
-            Give(account, {one});
-            points.push_back(one);
-        }
-    std::erase_if(left, IsPoints);
-}
-
-void ClaimChallenge(Account& account, int32_t id, GoodsList& left, GoodsList& points) {
-    const auto challenge = Tables().GetChallengeActivityByID(id);
-    if (!challenge) return;
-    ClaimColumns(account, challenge->QuestColID, left);
-    CountPoints(account, left, points);
-    ClaimQuests(account, challenge->TokenQuestID, left);
+        if (IsPoints(one) || IsCatchPoints(one)) points[one.ID] += one.Num;
+    for (const auto& [token, num] : points)
+        for (const int32_t quest : quests)
+            CountFor(account, quest, config::QuestOccasion::TokenChange,
+                     {{config::QuestConditionType::Obtain, num, token},
+                      {config::QuestConditionType::CurrentTokenAfter,
+                       int64_t{Owned(account, GoodsType::Token, token)} + num, token}});
 }
 
 void SendLeft(Account& account, config::MailType type, int32_t activity, const GoodsList& left) {
     if (!left.empty()) SendMail(account, type, left, base::Format(R"({{"ActivityId": "{0}"}})", activity));
 }
 
-// Sends what the player has earned in a festival that is over. Nobody is told of one that they couldn't see.
+// Sends what the player has earned in a festival that is over. Its points are left out, but those of a hunt still pay
+// for things.
 void CloseFestival(Account& account, const ActivityGlobalData& festival) {
     const auto row = Tables().GetActivityScheduleByID(festival.Id);
     if (!row) return;
-    GoodsList left, points;
+    GoodsList left;
     for (int32_t i = 0; i < row->ActivityModules.Count(); i++) {
-        if (row->ActivityModules[i] == ActivityModule::Challenge)
-            ClaimChallenge(account, row->ActivityID[i], left, points);
+        GoodsList earned;
         LeftInModule::Collect(account, row->ActivityModules[i],
-                              {festival.Id, row->ActivityID[i], festival.BeginTimestamp, festival.EndTimestamp}, left);
-        CountPoints(account, left, points);
+                              {festival.Id, row->ActivityID[i], festival.BeginTimestamp, festival.EndTimestamp},
+                              earned);
+        for (int32_t later = i + 1; later < row->ActivityModules.Count(); later++)
+            CountPoints(account, earned, QuestsOf(row->ActivityModules[later], row->ActivityID[later]));
+        std::ranges::move(earned, std::back_inserter(left));
     }
-    Pay(account, points); // the client doesn't know of them
-    if (IsUnlocked(account, row->ActivityShowCondition, row->ActivityShowConditionOperation))
-        SendLeft(account, config::MailType::GlobalActivity, festival.Id, left);
+    std::erase_if(left, IsPoints);
+    SendLeft(account, config::MailType::GlobalActivity, festival.Id, left);
 }
 
-void DropQuests(Account& account, const auto& quests) {
-    for (const int32_t quest : quests) DropQuest(account, quest);
-}
-void DropColumns(Account& account, const auto& columns) {
-    for (const int32_t id : columns)
-        if (const auto column = Tables().GetQuestColByID(id)) DropQuests(account, column->QuestID);
-}
-
-// A module begins with nothing done. Quests also count what happens while no activity has them; that earns nothing.
+// A module begins with nothing done.
 void StartOver(Account& account, ActivityModule kind, int32_t module) {
+    for (const int32_t quest : QuestsOf(kind, module)) DropQuest(account, quest);
     if (const auto challenge = Tables().GetChallengeActivityByID(module);
-        challenge && kind == ActivityModule::Challenge) {
+        challenge && kind == ActivityModule::Challenge)
         DropPoints(account, static_cast<int32_t>(challenge->TokenID));
-        DropColumns(account, challenge->QuestColID);
-        DropQuests(account, challenge->TokenQuestID);
-    }
-    if (const auto quests = Tables().GetQuestActivityByID(module); quests && kind == ActivityModule::Quest)
-        DropColumns(account, quests->QuestColID);
-    if (const auto calendar = Tables().GetSignActivityByID(module); calendar && kind == ActivityModule::Sign)
-        DropQuests(account, calendar->SignQuestID);
     if (const auto draw = Tables().GetRewardDrawByID(module); draw && kind == ActivityModule::RewardDraw)
         for (const int32_t jackpot : {draw->LuckPointJackPotID, draw->LuckPointJackPotID_2})
             ForgetLuck(account, jackpot);
@@ -193,27 +189,39 @@ void StartOver(Account& account, ActivityModule kind, int32_t module) {
 
 constexpr std::string_view Attended = "festivals attended";
 
-// Closes the festivals that have ended since the player was last here.
-void CloseFestivals(Account& account) {
+// Closes the festivals that have ended since the player was last here, and begins those that the player can see by now.
+void AttendFestivals(Account& account) {
     std::vector<ActivityGlobalData> open;
     for (const config::ActivityScheduleDefine& row : Tables().ActivitySchedule) {
         const ActivityGlobalData festival = ScheduleOf(row.ID);
         const int64_t now = Clock::Seconds();
-        if (festival.BeginTimestamp <= now && now < festival.EndTimestamp) open.push_back(festival);
+        if (festival.BeginTimestamp <= now && now < festival.EndTimestamp &&
+            IsUnlocked(account, row.ActivityShowCondition, row.ActivityShowConditionOperation))
+            open.push_back(festival);
     }
     const std::vector<ActivityGlobalData> attended = account.Get<AllGlobalActivityS2C>(Attended).Data;
-    const auto isSame = [](const ActivityGlobalData& a, const ActivityGlobalData& b) {
-        return a.Id == b.Id && a.BeginTimestamp == b.BeginTimestamp;
+    const auto isIn = [](const std::vector<ActivityGlobalData>& festivals, const ActivityGlobalData& one) {
+        return std::ranges::any_of(festivals, [&](const ActivityGlobalData& other) {
+            return other.Id == one.Id && other.BeginTimestamp == one.BeginTimestamp;
+        });
     };
     for (const ActivityGlobalData& festival : attended)
-        if (std::ranges::none_of(open, [&](const auto& one) { return isSame(one, festival); }))
-            CloseFestival(account, festival);
+        if (!isIn(open, festival)) CloseFestival(account, festival);
+    for (const ActivityGlobalData& festival : open) {
+        if (isIn(attended, festival)) continue;
+        const auto row = Tables().GetActivityScheduleByID(festival.Id);
+        for (int32_t i = 0; i < row->ActivityModules.Count(); i++)
+            StartOver(account, row->ActivityModules[i], row->ActivityID[i]);
+    }
     if (attended != open) account.Change<AllGlobalActivityS2C>(Attended).Data = open;
+    for (const OpenModule& calendar : OpenModules(ActivityModule::Sign))
+        if (Contains(open, calendar.schedule, &ActivityGlobalData::Id))
+            Sign(account, calendar.module, ProgressName(ActivityModule::Sign, calendar.module));
 }
 
 // Reports the festivals that have started or ended since the last report.
 void ReportFestivals(Account& account) {
-    CloseFestivals(account);
+    AttendFestivals(account);
     const std::vector<ActivityGlobalData> known = account.Get<AllGlobalActivityS2C>().Data;
     std::vector<ActivityGlobalData>& reported = account.Change<AllGlobalActivityS2C>().Data;
     reported.clear();
@@ -221,21 +229,18 @@ void ReportFestivals(Account& account) {
         const ActivityGlobalData festival = ScheduleOf(row.ID);
         reported.push_back(festival);
         if (known.empty() || Contains(known, festival)) continue;
-        if (festival.EndTimestamp != 0 && festival.EndTimestamp <= Clock::Seconds()) {
+        if (festival.EndTimestamp != 0 && festival.EndTimestamp <= Clock::Seconds())
             account.Push<MessageID::GlobalActivityOver>({.Id = row.ID});
-            continue;
-        }
-        account.Push<MessageID::NewGlobalActivity>({.Data = festival});
-        for (int32_t i = 0; i < row.ActivityModules.Count(); i++)
-            StartOver(account, row.ActivityModules[i], row.ActivityID[i]);
+        else
+            account.Push<MessageID::NewGlobalActivity>({.Data = festival});
     }
-    SignFestivals(account);
     RestockPass(account);
 }
 
 // --- of one player
 
 constexpr std::string_view Own = "activities";
+constexpr ActivityModule NoModule{-1};
 
 bool IsGoing(const ActivityData& activity) {
     return !activity.IsClose && (activity.EndTimestamp == 0 || Clock::Seconds() < activity.EndTimestamp);
@@ -245,15 +250,21 @@ std::string QuestCountName(int32_t module) {
     return ProgressName(ActivityModule::Quest, module);
 }
 
+// The kind of module whose quests an activity has.
+ActivityModule ModuleOf(ActivityType type) {
+    switch (type) {
+    case ActivityType::SignActivity: return ActivityModule::Sign;
+    case ActivityType::ChallengeActivity: return ActivityModule::Challenge;
+    default: return NoModule;
+    }
+}
+
 // Sends what the player has earned in an activity that is over.
 void CloseActivity(Account& account, const config::ActivityCollectionDefine& row) {
-    GoodsList left, points;
+    GoodsList left;
     if (row.ActivityType == ActivityType::TurntableLottery) CollectTurntable(account, row.ID, left);
-    if (row.ActivityType == ActivityType::ChallengeActivity) ClaimChallenge(account, row.ActivityID, left, points);
-    if (const auto calendar = Tables().GetSignActivityByID(row.ActivityID);
-        calendar && row.ActivityType == ActivityType::SignActivity)
-        ClaimQuests(account, calendar->SignQuestID, left);
-    Pay(account, points);
+    LeftInModule::Collect(account, ModuleOf(row.ActivityType), {.module = row.ActivityID}, left);
+    std::erase_if(left, IsPoints);
     SendLeft(account, config::MailType::LocalActivity, row.ID, left);
 }
 
@@ -279,8 +290,16 @@ void LeftInModule::Collect(Account& account, ActivityModule kind, const HeldModu
 }
 
 LEFT_IN_MODULE(Sign) {
-    if (const auto calendar = Tables().GetSignActivityByID(held.module))
-        ClaimQuests(account, calendar->SignQuestID, left);
+    ClaimQuests(account, QuestsOf(ActivityModule::Sign, held.module), left);
+}
+
+LEFT_IN_MODULE(Challenge) {
+    const std::vector<int32_t>& quests = QuestsOf(ActivityModule::Challenge, held.module);
+    GoodsList earned;
+    ClaimQuests(account, quests, earned);
+    CountPoints(account, earned, quests);
+    ClaimQuests(account, quests, earned);
+    std::ranges::move(earned, std::back_inserter(left));
 }
 
 // Rewarded quests count for the module's track of rewards.
@@ -288,13 +307,11 @@ LEFT_IN_MODULE(Quest) {
     const auto activity = Tables().GetQuestActivityByID(held.module);
     if (!activity) return;
     auto& count = account.Change<ActivityQuestData>(progress);
-    for (const int32_t id : activity->QuestColID)
-        if (const auto column = Tables().GetQuestColByID(id))
-            for (const int32_t quest : column->QuestID)
-                if (const auto reward = ClaimQuest(account, quest)) {
-                    count.Count++;
-                    std::ranges::copy(*reward, std::back_inserter(left));
-                }
+    for (const int32_t quest : QuestsOf(ActivityModule::Quest, held.module))
+        if (const auto reward = ClaimQuest(account, quest)) {
+            count.Count++;
+            std::ranges::copy(*reward, std::back_inserter(left));
+        }
     CollectTiers(activity->QuestCumulativeID, count.Count, count.CumulativeRewards, left);
 }
 
@@ -371,6 +388,7 @@ void UndoFuture(Account& account) {
 } // namespace
 
 void BeginActivities(Account& account) {
+    AttendFestivals(account);
     UndoFuture(account);
     const int64_t now = Clock::Seconds();
     for (const config::ActivityCollectionDefine& row : Tables().ActivityCollection) {
@@ -379,10 +397,7 @@ void BeginActivities(Account& account) {
         const bool isOver = known && !IsGoing(*known) && Clock::DayOf(known->EndTimestamp) < Clock::DayOf(now);
         if ((!known || (isOver && row.RefreshType == config::RefreshType::Monday)) &&
             IsUnlocked(account, row.UnlockCondition, row.UnlockConditionOperation) && !MustWait(account, row)) {
-            if (row.ActivityType == ActivityType::ChallengeActivity)
-                StartOver(account, ActivityModule::Challenge, row.ActivityID);
-            if (row.ActivityType == ActivityType::SignActivity)
-                StartOver(account, ActivityModule::Sign, row.ActivityID);
+            StartOver(account, ModuleOf(row.ActivityType), row.ActivityID);
             const ActivityData begun{.Id = row.ID,
                                      .Round = known ? known->Round + 1 : 1,
                                      .BeginTimestamp = now,
@@ -405,12 +420,31 @@ int32_t FindActivity(Account& account, ActivityType type, int32_t activityId) {
     return 0;
 }
 
+bool IsQuestHeld(Account& account, int32_t quest) {
+    bool isOfActivity = false;
+    const auto has = [&](ActivityModule kind, int32_t module) {
+        const bool isIts = Contains(QuestsOf(kind, module), quest);
+        isOfActivity |= isIts;
+        return isIts;
+    };
+    const std::vector<ActivityGlobalData>& attended = account.Get<AllGlobalActivityS2C>(Attended).Data;
+    for (const config::ActivityScheduleDefine& row : Tables().ActivitySchedule)
+        for (int32_t i = 0; i < row.ActivityModules.Count(); i++)
+            if (has(row.ActivityModules[i], row.ActivityID[i]))
+                for (const ActivityGlobalData& festival : attended)
+                    if (festival.Id == row.ID && IsOpen(festival, row.ActivityOpenTime[i])) return true;
+    const auto& own = account.Get<InitGameActivityDataS2C>(Own).Activitys;
+    for (const config::ActivityCollectionDefine& row : Tables().ActivityCollection)
+        if (has(ModuleOf(row.ActivityType), row.ActivityID))
+            if (const ActivityData* activity = own.Find(row.ID); activity && IsGoing(*activity)) return true;
+    return !isOfActivity;
+}
+
 void CountActivityQuest(Account& account, int32_t quest) {
     for (const config::QuestActivityDefine& activity : Tables().QuestActivity)
-        for (const int32_t id : activity.QuestColID)
-            if (const auto col = Tables().GetQuestColByID(id);
-                col && col->QuestID.Contains(quest) && IsRunning(ActivityModule::Quest, activity.ID))
-                account.Change<ActivityQuestData>(QuestCountName(activity.ID)).Count++;
+        if (Contains(QuestsOf(ActivityModule::Quest, activity.ID), quest) &&
+            IsRunning(ActivityModule::Quest, activity.ID))
+            account.Change<ActivityQuestData>(QuestCountName(activity.ID)).Count++;
 }
 
 QuestActivityRefreshInfo QuestsOfActivities() {

@@ -56,11 +56,13 @@ public:
     static void CollectLeftIn##kind([[maybe_unused]] Account& account, [[maybe_unused]] const HeldModule& held, \
                                     [[maybe_unused]] const std::string& progress, [[maybe_unused]] GoodsList& left)
 
-// Starts the activities whose conditions the player meets.
+// Starts the activities and festivals whose conditions the player meets.
 void BeginActivities(Account& account);
 // Returns the collection's row in which the player has this activity, or 0.
 int32_t FindActivity(Account& account, config::ActivityType type, int32_t activityId);
 
+// A quest of activities only counts while the player has one of these. True for all other quests.
+bool IsQuestHeld(Account& account, int32_t quest);
 // Call it when a quest of an activity was rewarded.
 void CountActivityQuest(Account& account, int32_t quest);
 QuestActivityRefreshInfo QuestsOfActivities();

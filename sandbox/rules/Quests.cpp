@@ -122,6 +122,15 @@ bool SetProgress(Account& account, const QuestDefine& quest, int64_t progress) {
     return isDone;
 }
 
+// Returns whether this completed the quest.
+bool Count(Account& account, const QuestDefine& quest, std::initializer_list<Fact> facts) {
+    const Counting counting = CountFacts(quest, facts);
+    if (!counting.counts || !IsAccepted(account, quest)) return false;
+    const bool covers = quest.Result->InputValue1 == config::QuestResultValueType::CoverChange;
+    const int64_t before = covers ? 0 : QuestOf(account, quest.ID).Process;
+    return SetProgress(account, quest, before + counting.num);
+}
+
 // Reports a completed level quest to the quests that count the stars of its region and difficulty.
 void TellOfErrand(Account& account, int32_t quest) {
     for (const config::LevelDefine& level : Tables().Level)
@@ -196,22 +205,24 @@ int32_t StarsOf(Account& account) {
     return stars;
 }
 
+bool CountFor(Account& account, int32_t id, QuestOccasion occasion, std::initializer_list<Fact> facts) {
+    const auto quest = Tables().GetQuestByID(id);
+    return quest && quest->Occasion.Contains(occasion) && Count(account, *quest, facts);
+}
+
 std::vector<int32_t> Happened(Account& account, QuestOccasion occasion, std::initializer_list<Fact> facts) {
     std::vector<int32_t> completed;
-    for (const QuestDefine& quest : Tables().Quest) {
-        if (!quest.Occasion.Contains(occasion)) continue;
-        const Counting counting = CountFacts(quest, facts);
-        if (!counting.counts || !IsAccepted(account, quest)) continue;
-        const bool covers = quest.Result->InputValue1 == config::QuestResultValueType::CoverChange;
-        const int64_t before = covers ? 0 : QuestOf(account, quest.ID).Process;
-        if (SetProgress(account, quest, before + counting.num)) completed.push_back(quest.ID);
-    }
+    for (const QuestDefine& quest : Tables().Quest)
+        if (quest.Occasion.Contains(occasion) && IsQuestHeld(account, quest.ID) && Count(account, quest, facts))
+            completed.push_back(quest.ID);
     return completed;
 }
 
 void ReportRun(Account& account, int32_t id, int32_t progress) {
     const auto quest = Tables().GetQuestByID(id);
-    if (!quest || !config::QuestDefineExtension::IsDpQuest(quest) || !IsAccepted(account, *quest)) return;
+    if (!quest || !config::QuestDefineExtension::IsDpQuest(quest) || !IsAccepted(account, *quest) ||
+        !IsQuestHeld(account, id))
+        return;
     if (SetProgress(account, *quest, progress)) TellOfErrand(account, id);
 }
 

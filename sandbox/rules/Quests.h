@@ -22,6 +22,8 @@ struct Fact {
 // Reports an event to all quests that may count it. Returns the completed quests. Quests about events during a run
 // aren't included, because the client reports those.
 std::vector<int32_t> Happened(Account& account, config::QuestOccasion occasion, std::initializer_list<Fact> facts = {});
+// Reports an event to one quest, even if the quest's activity is over. Returns whether this completed the quest.
+bool CountFor(Account& account, int32_t quest, config::QuestOccasion occasion, std::initializer_list<Fact> facts);
 // The number of completed level quests.
 int32_t StarsOf(Account& account);
 void ReportRun(Account& account, int32_t quest, int32_t progress);

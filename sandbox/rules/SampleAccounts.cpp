@@ -112,8 +112,10 @@ void MakeAdvanced(Account& account) {
     for (const config::CharacterGrowDefine& row : Tables().CharacterGrow)
         if (row.ID <= global.CharacterLv && row.QuestID != 0)
             SetQuest(account, {.Id = row.QuestID, .Process = 1, .Stats = QuestStatusType::Rewarded});
-    BeginActivities(account); // before the levels, which count for them
-    for (const int32_t level : AdvancedLevels) PassLevel(account, level);
+    for (const int32_t level : AdvancedLevels) {
+        PassLevel(account, level);
+        BeginActivities(account); // the following levels count for them
+    }
     GiveSampleHeroes(account);
     GiveSampleItems(account);
     for (const NewPlayer::Step step : AdvancedSteps()) step(account);

@@ -76,6 +76,16 @@ protected:
         return changes;
     }
 
+    // The ids of the completed quests from `first` to `last`.
+    std::string Completed(int32_t first, int32_t last) {
+        const auto reply = Call<MessageID::InitGameQuestData>();
+        std::string ids;
+        for (const QuestInfo& quest : reply->QuestData->Quests)
+            if (first <= quest.Id && quest.Id <= last && quest.Stats == QuestStatusType::Completed)
+                ids += std::to_string(quest.Id) + " ";
+        return ids;
+    }
+
     // The items of all mails that aren't claimed yet.
     std::string Mails() {
         std::map<std::string, int64_t> items;
@@ -488,21 +498,30 @@ TEST_F(SandboxRules, AnActivityOfOnesOwnBeginsWithNothingDone) {
         Command("state $ GlobalData " + ToJson(global));
         Call<MessageID::InitGameActivityData>();
     };
-    const auto completed = [&] {
-        const auto reply = Call<MessageID::InitGameQuestData>();
-        std::string ids;
-        for (const QuestInfo& quest : reply->QuestData->Quests)
-            if (quest.Id > 810 && quest.Id <= 840 && quest.Stats == QuestStatusType::Completed)
-                ids += std::to_string(quest.Id) + " ";
-        return ids;
-    };
     Command("pass $ 5");
     reach(10);
     Play({{">give $ Token 95 60"}, {">quest $ 838 Completed"}});
-    EXPECT_EQ(completed(), "821 828 829 831 832 838 ");
+    EXPECT_EQ(Completed(811, 840), "821 831 832 838 ");
     for (int day = 1; day < 7; day++) Play({{">time 86400"}, {"InitGameActivityData"}});
     reach(28);
-    EXPECT_EQ(completed(), "811 821 822 823 824 825 826 827 ");
+    EXPECT_EQ(Completed(811, 840), "811 821 822 823 824 825 826 827 ");
+}
+
+// Passing two levels lights a lantern. The festival opens with the fourth level, and its calendar on that day.
+TEST_F(SandboxRules, QuestsOfAFestivalCountWhileThePlayerSeesIt) {
+    const auto win = [&](std::initializer_list<int> levels) {
+        for (const int level : levels) Command("win $ " + std::to_string(level));
+        return Completed(851, 897);
+    };
+    Command("festival 1 259200");
+    Play({{">time 86400"}, {"InitGameActivityData"}});
+    EXPECT_EQ(win({1, 2, 3}), "");
+    EXPECT_EQ(win({4}), "891 ");
+    EXPECT_EQ(win({5, 11}), "891 851 865 "); // the last is the concert's errand of the day: to pass a level
+    Command("clearmails $");
+    Command("festival 1 0");
+    EXPECT_EQ(Mails(), "Fodder201+40 Token1+20 Token2+200"); // of the lantern, the calendar and the challenge
+    EXPECT_EQ(win({1, 2}), "865 866 ");                      // with the nets, which opened with the last level
 }
 
 TEST_F(SandboxRules, NobodyGetsMailAboutAFestivalThatTheyCouldntSee) {
@@ -532,18 +551,21 @@ TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
                        {">pay $-1"},
                        {">festival 5 0"}}),
               "Fodder2+30 Fodder4+30 Token2+9000");
-    // Two quests give points, which complete another one. Passing a level was a daily errand.
+    // Two quests give points, which complete another one.
     EXPECT_EQ(receive({{">pass $ 11"},
                        {">festival 3 86400"},
                        {">quest $ 871 Completed"},
                        {">quest $ 872 Completed"},
                        {">festival 3 0"}}),
-              "Token1+20 Token97+30 Token98+3");
+              "Token1+20 Token97+30");
+    // The points of a challenge complete another quest, but aren't worth anything any more.
+    EXPECT_EQ(receive({{">festival 1 86400"}, {">pass $ 4"}, {">quest $ 847 Completed"}, {">festival 1 0"}}),
+              "Fodder201+20 Token1+20 Token2+200");
     EXPECT_EQ(receive({{">pass $ 4"},
                        {">give $ Token 94 10"},
                        {"ReqTurntableLotteryDraw", "id: 1, drawNum: 10, isBatch: true", Code::Success, "?"},
                        {">time 691200"}}),
-              "Fodder201+60 Token1+50 Token12+200 Token14+3 Token2+200 Token98+3"); // with yesterday's errands
+              "Fodder201+20 Token1+30 Token12+200 Token14+3"); // with yesterday's errands
     // The eighth night begins a new cycle.
     std::string nights;
     for (int night = 0; night < 8; night++) nights = receive({{">time 86400"}, {"ReqDailySign"}});
@@ -552,7 +574,7 @@ TEST_F(SandboxRules, WhatIsLeftAtTheEndComesByMail) {
 
 // A season's points and catches don't count for the next one.
 TEST_F(SandboxRules, HuntersArePaidEachEveningAndStartEachSeasonAnew) {
-    Play({{">festival 3 864000"}, {">give $ Monster 1 300", "", Code::Success, "Monster+200"}});
+    Play({{">pass $ 11"}, {">festival 3 864000"}, {">give $ Monster 1 300", "", Code::Success, "Monster+200"}});
     Command("clearmails $");
     Play({{">time 86400"}, {"GetActivityRankList", "activityModule: 12, activityModuleId: 1"}});
     EXPECT_EQ(Mails(), "Token1+45 Token12+200"); // the first prize, and yesterday's errand
@@ -733,7 +755,7 @@ TEST_F(SandboxRules, StarsAndAlbumPagesCountWhereTheyWereEarned) {
           {"RewardQuest", "ids: [714]"}, // the harder levels of the region
           {"RewardQuest", "ids: [711]", Code::Success, "Token1+20"}});
 
-    Play({{">festival 3 864000"}, {">pass $ 1 2 3 4"}, {">give $ Token 98 500"}});
+    Play({{">festival 3 864000"}, {">pass $ 1 2 3 4 11"}, {">give $ Token 98 500"}});
     for (int hunt = 0; hunt < 12; hunt++)
         Play({{"StartFight", "levelId: 141, modeId: 16, playMode: 4"},
               {"StopFight", "levelId: 141, playMode: 4, quitType: 4, location: {mainPathFloorIndex: 1}", Code::Success,

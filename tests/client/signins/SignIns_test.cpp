@@ -1,12 +1,20 @@
+#include "client/features/adventure/map/AdventureController.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
 #include "client/features/daily/activities/theme/FestivalActivityMain.h"
 #include "client/features/daily/activities/views/ActivityMain.h"
 #include "client/features/daily/dailysign/DailySignController.h"
 #include "client/features/daily/dailysign/views/DailySignView.h"
+#include "client/features/progress/quests/QuestController.h"
+#include "client/features/progress/unlocks/UnlockManager.h"
+#include "client/run/quests/FightTasks.h"
 #include "client/support/GameTest.h"
+#include "config/enums/QuestState.h"
+#include "config/enums/UnlockConditionType.h"
 #include "framework/time/TimeUtility.h"
 #include "network/SandboxServer.h"
 #include "platform/ui/Controller.h"
+
+#include <algorithm>
 
 namespace client {
 namespace {
@@ -134,6 +142,28 @@ TEST_F(SignInsTest, OneTapClaimsAllDaysOfACalendar) {
     game.Tap("ListSlot/1");
     EXPECT_FALSE(activity()->HasReward());
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+using FirstFestivalTest = BeginnerTest;
+
+TEST_F(FirstFestivalTest, AFestivalBeginsWhenThePlayerCanSeeIt) {
+    constexpr int32_t FirstDay = 891, SecondDay = 892, Monsters = 852, Opening = 4;
+    const auto state = [](int32_t quest) { return QuestController::Instance().GetQuestState(quest); };
+    const auto runsCountMonsters = [] {
+        return std::ranges::any_of(GetFightTasksByLevel(1), [](const auto& quest) { return quest->ID == Monsters; });
+    };
+    game.Command("festival 1 604800");
+    game.PassServerTime(TimeUtility::DaySeconds);
+    game.Run(1);
+    EXPECT_EQ(state(FirstDay), config::QuestState::Process);
+    EXPECT_FALSE(runsCountMonsters());
+    game.Command(Format("win $player {0}", Opening));
+    AdventureController::Instance().SetAsPassed(Opening, Opening);
+    UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::PassLevel, {Opening});
+    game.Run(1);
+    EXPECT_EQ(state(FirstDay), config::QuestState::Complete);
+    EXPECT_EQ(state(SecondDay), config::QuestState::Process);
+    EXPECT_TRUE(runsCountMonsters());
 }
 
 } // namespace

@@ -62,7 +62,8 @@ Quests GetFightTasksByLevel(int32_t levelID) {
     addAll(PiggyBankController::Instance().GetAllProcessQuests());
     addAll(LocalActivityController_Challenge::Instance().GetActiveQuestDatas());
     for (const auto& activity : ActivityScheduleController::Instance().GetAllScheduleActivityData())
-        for (const Ref<ActivityModuleBase>& module : activity->GetModules()) addAll(module->GetQuestDataList());
+        for (const Ref<ActivityModuleBase>& module : activity->GetModules())
+            if (module->IsOpened() && module->IsActive()) addAll(module->GetQuestDataList());
     addInProcess(quests.GetQuests(config::Global::Define()->DefaultReceiveQuest));
 
     const auto level = battle::ConfigData().GetLevelByID(levelID);

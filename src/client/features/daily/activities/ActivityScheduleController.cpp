@@ -1,6 +1,7 @@
 #include "client/features/daily/activities/ActivityScheduleController.h"
 
 #include "base/Logger.h"
+#include "base/Text.h"
 #include "battle/config/ConfigData.h"
 #include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/ActivityRefreshEvents.h"
@@ -128,6 +129,11 @@ void ActivityScheduleController::DispatchActivity(const protocol::ActivityGlobal
     for (const Ref<ActivityModuleBase>& module : activity->GetModules())
         if (const auto focus = focusHandlers_.find(module->ModuleType); focus != focusHandlers_.end())
             Loop::Fence("OnAddScheduleModule", [&] { focus->second(*activity, *module); });
+    // The calendar begins on the day on which the player first sees the activity.
+    UnlockManager::Instance().IsUnlocked(define->ActivityShowCondition, define->ActivityShowConditionOperation,
+                                         {Format("ActivityScheduleController.SyncQuests{0}", record.Id),
+                                          Bind<&ActivityScheduleController::SyncQuests>(this)},
+                                         false);
     WaitForNextChange();
     if (isNew) ResetChallengePoints(*define);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ActivityModelOpen);
@@ -227,16 +233,19 @@ void ActivityScheduleController::RefreshByQuestActivityData(const protocol::Ques
     QuestController::Instance().RequestSyncQuest(questIDs, &RefreshActivityViews);
 }
 
-void ActivityScheduleController::PassDayRefreshActivityModule() {
-    std::vector<Ref<ActivityModuleBase>> modules;
-    for (const Ref<ScheduleActivityData>& activity : GetAllScheduleActivityData())
-        std::ranges::move(activity->GetModules(), std::back_inserter(modules));
+void ActivityScheduleController::SyncQuests() {
     std::vector<int32_t> questIDs;
-    for (const Ref<ActivityModuleBase>& module : modules)
-        std::ranges::copy(module->GetSyncActivityQuestID(), std::back_inserter(questIDs));
+    for (const Ref<ScheduleActivityData>& activity : GetAllScheduleActivityData())
+        for (const Ref<ActivityModuleBase>& module : activity->GetModules())
+            std::ranges::copy(module->GetSyncActivityQuestID(), std::back_inserter(questIDs));
     QuestController::Instance().RequestSyncQuest(questIDs, &AnnounceActivityUpdate);
-    for (const Ref<ActivityModuleBase>& module : modules)
-        Loop::Fence("OnPassDayRefresh", [&] { module->OnPassDayRefresh(); });
+}
+
+void ActivityScheduleController::PassDayRefreshActivityModule() {
+    SyncQuests();
+    for (const Ref<ScheduleActivityData>& activity : GetAllScheduleActivityData())
+        for (const Ref<ActivityModuleBase>& module : activity->GetModules())
+            Loop::Fence("OnPassDayRefresh", [&] { module->OnPassDayRefresh(); });
 }
 
 // --- questions

@@ -77,6 +77,7 @@ private:
     void OnModuleUninitialize() override;
     void DispatchActivity(const protocol::ActivityGlobalData& record, bool isNew);
     void SetEnd(int32_t scheduleID, int64_t endTimestamp);
+    void SyncQuests();
     void WaitForNextChange();
     template <class Module>
     Maybe<Module> FindModule(int32_t scheduleID) const;

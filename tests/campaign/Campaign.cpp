@@ -13,7 +13,7 @@
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/guide/GuidePointer.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/support/Elements.h"
 #include "client/support/Growth.h"

@@ -22,7 +22,7 @@
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/support/Client.h"
 #include "client/support/Elements.h"

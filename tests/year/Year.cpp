@@ -13,7 +13,7 @@
 #include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/support/Client.h"
 #include "client/support/Elements.h"

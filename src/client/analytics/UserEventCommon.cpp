@@ -5,7 +5,7 @@
 #include "client/features/adventure/racing/BossRushController.h"
 #include "client/features/adventure/racing/RacingController.h"
 #include "client/features/heroes/roster/HeroController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/session/PlayerController.h"
 #include "engine/core/Singleton.h"

@@ -6,7 +6,7 @@
 #include "client/features/progress/guide/GuideController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/run/CurrentRun.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/services/CrashReportHelper.h"

@@ -6,7 +6,7 @@
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/fly/FlyShowData.h"
 #include "client/features/items/fly/FlyTokenDataManager.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/shows/ShowSysManager.h"
 #include "client/services/shows/ShowSystemRefactor.h"
 #include "config/DataTableManager.h"

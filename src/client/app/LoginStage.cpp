@@ -4,7 +4,7 @@
 #include "client/app/EntryStage.h"
 #include "client/app/Restart.h"
 #include "client/features/adventure/map/AdventureController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/presentation/CameraBrainRunner.h"
 #include "client/run/MultiFightController.h"
 #include "client/run/UnsettledResults.h"

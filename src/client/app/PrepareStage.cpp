@@ -11,7 +11,7 @@
 #include "client/debug/DebuggerManager.h"
 #include "client/features/items/fly/FlyEffect.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
-#include "client/features/social/character/PlayerNameGetter.h"
+#include "client/features/progress/character/PlayerNameGetter.h"
 #include "client/presentation/CameraBrainRunner.h"
 #include "client/run/EnginePlayerPrefs.h"
 #include "client/sdk/PlatformUtil.h"

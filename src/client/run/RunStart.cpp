@@ -27,7 +27,7 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/presentation/GameEventHandler.h"
 #include "client/presentation/GameShows.h"
 #include "client/presentation/ScoreEvents.h"

@@ -3,7 +3,7 @@
 #include "base/Logger.h"
 #include "client/app/Restart.h"
 #include "client/debug/LogTag.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/sdk/SDKEvents.h"
 #include "client/session/PlayerController.h"

@@ -14,7 +14,7 @@
 #include "client/features/items/stuff/StuffTranslator.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/topbar/TopBarEvents.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/sdk/LoginStageEventArgs.h"
 #include "client/services/BuildInfoUtility.h"
 #include "client/services/NamedSteps.h"

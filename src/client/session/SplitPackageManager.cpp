@@ -3,7 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "client/app/Restart.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/BundleResLoader.h"
 #include "client/ui/boot/PreMessageBoxView.h"
 #include "client/utility/TimeFormulateHelper.h"

@@ -6,7 +6,7 @@
 #include "client/features/daily/activities/views/PlayerIconDecorator.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
 #include "client/support/GameTest.h"
 #include "client/support/HeadlessRuns.h"
 #include "config/Global.h"

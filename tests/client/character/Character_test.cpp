@@ -1,9 +1,9 @@
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 
 #include "client/archive/Archive.h"
 #include "client/archive/PlayerArchive.h"
-#include "client/features/social/character/CharacterDataHelper.h"
-#include "client/features/social/character/CharacterEvents.h"
+#include "client/features/progress/character/CharacterDataHelper.h"
+#include "client/features/progress/character/CharacterEvents.h"
 #include "client/features/social/friends/UserBaseInfo.h"
 #include "client/session/PlayerController.h"
 #include "client/support/GameTest.h"

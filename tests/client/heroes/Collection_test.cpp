@@ -1,7 +1,7 @@
 #include "client/features/heroes/collection/BrochureController.h"
 #include "client/features/heroes/collection/CardRelicController.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/support/GameTest.h"
 
 namespace client {

@@ -3,7 +3,7 @@
 #include "client/features/heroes/equipment/EquipValueAttribute.h"
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/talents/TalentController.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
 #include "config/Sample.h"
 
 #include <gtest/gtest.h>

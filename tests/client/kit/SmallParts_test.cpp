@@ -7,7 +7,7 @@
 #include "client/features/heroes/roster/HeroLevelCalculator.h"
 #include "client/features/heroes/roster/views/HeroUpgrade.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
 #include "client/kit/KitTest.h"
 #include "client/services/UIPackageManager.h"
 #include "client/ui/common/TransitionView.h"

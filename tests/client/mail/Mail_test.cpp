@@ -2,7 +2,7 @@
 #include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/progress/reddots/RedPointController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/mail/MailController.h"
 #include "client/features/social/mail/MailDataFactory.h"
 #include "client/features/social/mail/views/MailInfoView.h"

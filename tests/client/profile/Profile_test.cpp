@@ -1,5 +1,5 @@
-#include "client/features/social/character/AvatarAndPortraitController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/profile/views/PlayerInfoView.h"
 #include "client/features/social/profile/views/ProfileParts.h"
 #include "client/support/GameTest.h"

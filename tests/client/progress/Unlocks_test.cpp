@@ -5,7 +5,7 @@
 #include "client/features/hall/home/HallUnlockers.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/reddots/RedPointHandler.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/progress/Progress.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/GameFunctionController.h"

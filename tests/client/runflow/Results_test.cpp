@@ -11,7 +11,7 @@
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/tokens/TokenController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/run/FightSettlement.h"
 #include "client/run/FixedPointExtension.h"
 #include "client/run/InputDispacher.h"

@@ -2,7 +2,7 @@
 #include "client/app/Restart.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/shop/store/ShopController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/sdk/purchase/PlatformPurchaseModule.h"
 #include "client/sdk/purchase/PurchaseFlow.h"
 #include "client/session/PlayerController.h"

@@ -2,7 +2,7 @@
 #include "base/Files.h"
 #include "base/Text.h"
 #include "client/archive/GameArchive.h"
-#include "client/features/social/character/CharacterEvents.h"
+#include "client/features/progress/character/CharacterEvents.h"
 #include "client/sdk/AssemblyAccount.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SDKEvents.h"

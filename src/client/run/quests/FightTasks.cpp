@@ -10,7 +10,7 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/shop/piggybank/PiggyBankController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/run/CurrentRun.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"

@@ -1,4 +1,4 @@
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

@@ -3,7 +3,7 @@
 #include "client/features/heroes/retinues/RetinueController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/talents/PublicTalentController.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
 #include "client/support/Holdings.h"
 
 namespace client {

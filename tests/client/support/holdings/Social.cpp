@@ -1,6 +1,6 @@
 #include "client/features/progress/achievements/AchievementController.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
-#include "client/features/social/character/AvatarAndPortraitModel.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/AvatarAndPortraitModel.h"
 #include "client/features/social/mail/MailController.h"
 #include "client/support/Holdings.h"
 

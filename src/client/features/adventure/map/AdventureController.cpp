@@ -10,7 +10,7 @@
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
-#include "client/features/social/character/CharacterEvents.h"
+#include "client/features/progress/character/CharacterEvents.h"
 #include "client/run/CurrentRun.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"

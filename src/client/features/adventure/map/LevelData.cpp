@@ -10,7 +10,7 @@
 #include "client/features/daily/battlepass/BattlePassController.h"
 #include "client/features/progress/guide/ConditionTypeParamHelper.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/IconLookup.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/DefineExtensions.h"

@@ -4,7 +4,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/pointsrace/PointsRaceHelper.h"
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/social/character/CharacterDataHelper.h"
+#include "client/features/progress/character/CharacterDataHelper.h"
 #include "client/session/LogicServerData.h"
 #include "client/session/PlayerController.h"
 #include "config/records/RandomRobotDefine.h"

@@ -3,7 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/racing/BossRushController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/NamedSteps.h"
 #include "config/DefineExtensions.h"
 #include "config/records/GlobalDefine.h"

@@ -9,7 +9,7 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroSkin.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/AfkAutoCombatEventDefine.h"
 #include "config/records/ChapterDefine.h"

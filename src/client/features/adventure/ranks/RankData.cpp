@@ -1,7 +1,7 @@
 #include "client/features/adventure/ranks/RankData.h"
 
-#include "client/features/social/character/CharacterController.h"
-#include "client/features/social/character/CharacterDataHelper.h"
+#include "client/features/progress/character/CharacterController.h"
+#include "client/features/progress/character/CharacterDataHelper.h"
 #include "client/session/PlayerController.h"
 #include "protocol/Types.h"
 

@@ -12,7 +12,7 @@
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenData.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "config/records/WeaponDefine.h"
 

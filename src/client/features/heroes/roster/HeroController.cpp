@@ -21,7 +21,7 @@
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/NamedSteps.h"
 #include "config/DataTableManager.h"
 #include "config/records/HeroDefine.h"

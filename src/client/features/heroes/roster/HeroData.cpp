@@ -10,7 +10,7 @@
 #include "client/features/heroes/talents/TalentSetData.h"
 #include "client/features/heroes/weapons/WeaponController.h"
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "config/DataTableManager.h"
 #include "config/Global.h"
 #include "config/records/AfkRateDefine.h"

@@ -3,7 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Logger.h"
 #include "base/Text.h"
-#include "client/features/social/character/AppChannels.h"
+#include "client/features/progress/character/AppChannels.h"
 #include "config/DataTableManager.h"
 #include "config/records/HeroDefine.h"
 #include "config/records/HeroSkinDefine.h"

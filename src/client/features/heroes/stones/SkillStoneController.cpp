@@ -7,7 +7,7 @@
 #include "client/features/heroes/stones/SkillStoneHelper.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/progress/quests/QuestController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "config/Global.h"

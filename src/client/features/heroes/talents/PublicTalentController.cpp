@@ -5,7 +5,7 @@
 #include "client/features/heroes/talents/TalentEvents.h"
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffTranslator.h"
-#include "client/features/social/character/CharacterEvents.h"
+#include "client/features/progress/character/CharacterEvents.h"
 #include "client/services/AskAndApply.h"
 #include "client/services/NamedSteps.h"
 #include "config/Global.h"

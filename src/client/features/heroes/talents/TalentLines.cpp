@@ -1,7 +1,7 @@
 #include "client/features/heroes/talents/TalentLines.h"
 
 #include "client/features/heroes/talents/TalentController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "base/EngineLog.h"
 #include "base/Text.h"
 #include "client/features/heroes/talents/TalentController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "config/DataTableManager.h"
 #include "config/records/AffixesDefine.h"
 #include "config/records/TalentDefine.h"

@@ -4,7 +4,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/heroes/attributes/AttributeUtility.h"
 #include "client/features/heroes/weapons/WeaponController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "config/AscendLadder.h"
 #include "config/AttributeColumns.h"
 #include "config/Global.h"

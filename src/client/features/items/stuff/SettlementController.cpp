@@ -4,7 +4,7 @@
 #include "client/features/items/stuff/StuffEvents.h"
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/features/items/tokens/TokenController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/shows/ShowSysManager.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "framework/event/EventDispatcher.h"

@@ -5,7 +5,7 @@
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/QuestGuideController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/shows/ShowEnd.h"
 #include "config/enums/Token.h"
 #include "config/records/CharacterGrowDefine.h"

@@ -12,7 +12,7 @@
 #include "client/features/shop/firstcharge/FirstChargeEvents.h"
 #include "client/features/shop/firstcharge/views/GiftBagFirstChargeView.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/Requests.h"
 #include "config/OrEmpty.h"

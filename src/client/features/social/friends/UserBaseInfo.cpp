@@ -1,6 +1,6 @@
 #include "client/features/social/friends/UserBaseInfo.h"
 
-#include "client/features/social/character/CharacterDataHelper.h"
+#include "client/features/progress/character/CharacterDataHelper.h"
 #include "protocol/Types.h"
 
 #include <algorithm>

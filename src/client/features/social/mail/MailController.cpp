@@ -10,7 +10,7 @@
 #include "client/features/items/stuff/SettlementController.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffTranslator.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/mail/MailDataFactory.h"
 #include "client/features/social/mail/MailEvents.h"
 #include "client/features/social/mail/views/MailInfoView.h"

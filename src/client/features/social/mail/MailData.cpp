@@ -4,8 +4,8 @@
 #include "client/features/heroes/roster/HeroModel.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/stuff/StuffTranslator.h"
-#include "client/features/social/character/AvatarAndPortraitModel.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/AvatarAndPortraitModel.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/utility/AnnouncedText.h"
 #include "framework/time/TimeController.h"
 

@@ -4,7 +4,7 @@
 #include "base/Logger.h"
 #include "base/ParseNumber.h"
 #include "client/debug/LogTag.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/utility/AnnouncedText.h"
 #include "config/DataTableManager.h"
 #include "config/GameDefEnumExtension.h"

@@ -14,7 +14,7 @@
 #include "client/features/progress/jump/UiJumper.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/session/RefusalTips.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/MessageBoxView.h"

@@ -8,7 +8,7 @@
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/shop/drawshop/views/ShopDrawView.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/RacingTrophyGroupsDefine.h"

@@ -19,7 +19,7 @@
 #include "client/features/progress/privileges/PrivilegeManager.h"
 #include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"

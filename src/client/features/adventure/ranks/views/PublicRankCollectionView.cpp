@@ -5,7 +5,7 @@
 #include "client/features/adventure/ranks/views/PublicRankView.h"
 #include "client/features/adventure/ranks/views/RankDecorators.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/social/character/CharacterDataHelper.h"
+#include "client/features/progress/character/CharacterDataHelper.h"
 #include "client/session/LogicServerData.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/FillList.h"

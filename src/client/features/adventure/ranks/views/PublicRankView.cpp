@@ -2,8 +2,8 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/ranks/views/RankDecorators.h"
-#include "client/features/social/character/CharacterController.h"
-#include "client/features/social/character/CharacterDataHelper.h"
+#include "client/features/progress/character/CharacterController.h"
+#include "client/features/progress/character/CharacterDataHelper.h"
 #include "client/features/social/profile/views/PlayerInfoView.h"
 #include "client/presentation/models/ModelLoadController.h"
 #include "client/session/LogicServerData.h"

@@ -3,7 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/adventure/ranks/PublicRankHelper.h"
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/LevelDefine.h"
 #include "framework/localization/LocalizationManager.h"

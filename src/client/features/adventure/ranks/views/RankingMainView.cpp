@@ -3,7 +3,7 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/RegionController.h"
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/session/LogicServerData.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/FillList.h"

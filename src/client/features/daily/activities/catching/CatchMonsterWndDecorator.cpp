@@ -19,7 +19,7 @@
 #include "client/features/progress/quests/QuestData.h"
 #include "client/features/progress/quests/QuestDisplay.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/common/ChildRules.h"
 #include "client/ui/common/MessageBoxView.h"

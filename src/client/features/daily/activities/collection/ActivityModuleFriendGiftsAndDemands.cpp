@@ -3,7 +3,7 @@
 #include "battle/config/ConfigData.h"
 #include "client/features/daily/activities/collection/FodderCollectionActivityController.h"
 #include "client/features/items/stuff/StuffFactory.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/friends/FriendsController.h"
 #include "client/session/PlayerController.h"
 #include "config/records/FriendGiftsAndDemandsDefine.h"

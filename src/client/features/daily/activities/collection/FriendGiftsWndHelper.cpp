@@ -6,7 +6,7 @@
 #include "client/features/daily/activities/views/ActivityWndHelper.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/stuff/SettlementController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/friends/UserBaseInfo.h"
 #include "client/ui/common/ChildRules.h"
 #include "client/ui/common/Countdown.h"

@@ -1,7 +1,7 @@
 #include "client/features/daily/activities/views/PlayerIconDecorator.h"
 
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
 #include "platform/ui/Members.h"
 
 namespace client {

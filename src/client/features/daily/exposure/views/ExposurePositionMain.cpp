@@ -3,7 +3,7 @@
 #include "base/Text.h"
 #include "client/features/daily/exposure/ExposurePositionActivityController.h"
 #include "client/features/hall/home/HallEntryEvents.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"
 #include "client/ui/common/ApplicationUtil.h"

@@ -8,7 +8,7 @@
 #include "client/features/daily/idle/views/AfkEventViews.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiToolkitExtension.h"

@@ -7,7 +7,7 @@
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/views/QuestGuideView.h"
 #include "client/features/progress/reddots/RedPointController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/RollingText.h"
 #include "client/ui/common/SwitchManager.h"

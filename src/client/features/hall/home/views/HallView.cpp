@@ -29,7 +29,7 @@
 #include "client/features/progress/quests/views/QuestGuideView.h"
 #include "client/features/shop/offers/views/OfferView.h"
 #include "client/features/shop/store/views/ShopMainView.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/mail/views/MailMainView.h"
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/sdk/PlatformUtil.h"

@@ -19,7 +19,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/unlocks/LockGate.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "config/AttributeColumns.h"

@@ -14,7 +14,7 @@
 #include "client/features/items/tokens/TokenEvents.h"
 #include "client/features/items/topbar/views/TopBar.h"
 #include "client/features/progress/guide/GuideManager.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"

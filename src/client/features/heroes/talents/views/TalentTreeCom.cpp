@@ -10,7 +10,7 @@
 #include "client/features/heroes/talents/views/TalentView.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/progress/guide/GuideManager.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"

@@ -7,7 +7,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/items/topbar/TopBarEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/profile/views/PlayerInfoView.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/session/PlayerController.h"

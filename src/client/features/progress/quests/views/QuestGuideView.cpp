@@ -13,7 +13,7 @@
 #include "client/features/progress/quests/views/QuestItems.h"
 #include "client/features/progress/quests/views/RewardWnd.h"
 #include "client/features/shop/monthcards/SubscriptionEvents.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FGUIHelper.h"

@@ -15,7 +15,7 @@
 #include "client/features/shop/offers/TriggerGiftController.h"
 #include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/shop/piggybank/views/PiggyBankMainView.h"
-#include "client/features/social/character/CharacterEvents.h"
+#include "client/features/progress/character/CharacterEvents.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"

@@ -15,7 +15,7 @@
 #include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
-#include "client/features/social/character/CharacterEvents.h"
+#include "client/features/progress/character/CharacterEvents.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FillList.h"

@@ -4,7 +4,7 @@
 #include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/character/views/LevelNodeItem.h"
 #include "client/ui/common/FillList.h"
 #include "config/DataTableManager.h"

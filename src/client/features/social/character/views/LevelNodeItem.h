@@ -1,7 +1,7 @@
 // A row of the character's level track: the level, its rewards, and what a new world opens there.
 #pragma once
 
-#include "client/features/social/character/LevelNode.h"
+#include "client/features/progress/character/LevelNode.h"
 #include "config/records/I18n.h"
 #include "ui/AdventureLv.h"
 

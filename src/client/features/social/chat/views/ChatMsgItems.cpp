@@ -1,5 +1,5 @@
 // The items that show a message: type 1 in the world channel, with its sender, and type 2 in private conversations.
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/chat/ChatController.h"
 #include "client/features/social/chat/views/ChatMsgList.h"
 #include "client/features/social/friends/views/PlayerInfoPopupView.h"

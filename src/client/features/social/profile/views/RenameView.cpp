@@ -3,7 +3,7 @@
 #include "base/Utf8.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/tokens/TokenController.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/services/GameFunctionController.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "client/ui/common/MessageBoxView.h"

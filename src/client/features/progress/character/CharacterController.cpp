@@ -1,4 +1,4 @@
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 
 #include "base/EngineLog.h"
 #include "base/Logger.h"
@@ -13,9 +13,9 @@
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
 #include "client/features/shop/firstcharge/GiftBagFirstChargeController.h"
-#include "client/features/social/character/AvatarAndPortraitController.h"
-#include "client/features/social/character/CharacterEvents.h"
-#include "client/features/social/character/CharacterModel.h"
+#include "client/features/progress/character/AvatarAndPortraitController.h"
+#include "client/features/progress/character/CharacterEvents.h"
+#include "client/features/progress/character/CharacterModel.h"
 #include "client/features/social/friends/UserBaseInfo.h"
 #include "client/services/NamedSteps.h"
 #include "client/session/PlayerController.h"

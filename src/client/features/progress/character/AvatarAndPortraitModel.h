@@ -5,7 +5,7 @@
 #include "client/archive/Archive.h"
 #include "client/features/items/stuff/CharacterStuff.h"
 #include "client/features/items/stuff/ItemChange.h"
-#include "client/features/social/character/AppChannels.h"
+#include "client/features/progress/character/AppChannels.h"
 #include "framework/mvc/BaseModel.h"
 
 #include <set>

@@ -1,4 +1,4 @@
-#include "client/features/social/character/LevelNode.h"
+#include "client/features/progress/character/LevelNode.h"
 
 #include "client/features/progress/quests/QuestController.h"
 #include "config/DataTableManager.h"

@@ -1,4 +1,4 @@
-#include "client/features/social/character/AppChannels.h"
+#include "client/features/progress/character/AppChannels.h"
 
 #include "client/services/BuildInfoUtility.h"
 

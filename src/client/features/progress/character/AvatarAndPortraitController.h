@@ -1,7 +1,7 @@
 // The player's portraits and avatar frames, their "new" marks, and the red dot of the screen that lists them.
 #pragma once
 
-#include "client/features/social/character/AvatarAndPortraitModel.h"
+#include "client/features/progress/character/AvatarAndPortraitModel.h"
 #include "framework/mvc/BaseController.h"
 
 namespace protocol {

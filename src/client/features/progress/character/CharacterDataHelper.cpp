@@ -1,7 +1,7 @@
-#include "client/features/social/character/CharacterDataHelper.h"
+#include "client/features/progress/character/CharacterDataHelper.h"
 
 #include "base/Utf8.h"
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/session/PlayerController.h"
 #include "config/Global.h"
 #include "config/records/GlobalDefine.h"

@@ -1,7 +1,7 @@
 // Gives the localisation the name that fills the player-name placeholder of texts.
 #pragma once
 
-#include "client/features/social/character/CharacterController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "framework/localization/LocalizationManager.h"
 
 namespace client {

@@ -1,6 +1,6 @@
-#include "client/features/social/character/CharacterModel.h"
+#include "client/features/progress/character/CharacterModel.h"
 
-#include "client/features/social/character/CharacterDataHelper.h"
+#include "client/features/progress/character/CharacterDataHelper.h"
 #include "client/session/PlayerController.h"
 #include "protocol/Types.h"
 

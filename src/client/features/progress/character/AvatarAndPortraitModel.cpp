@@ -1,4 +1,4 @@
-#include "client/features/social/character/AvatarAndPortraitModel.h"
+#include "client/features/progress/character/AvatarAndPortraitModel.h"
 
 namespace client {
 

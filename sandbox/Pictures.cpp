@@ -6,7 +6,8 @@ namespace sandbox {
 
 namespace {
 
-constexpr std::string_view Letterbox = R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="968" height="1340" viewBox="0 0 968 1340">
+constexpr std::string_view Letterbox =
+    R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="968" height="1340" viewBox="0 0 968 1340">
 <defs>
 <linearGradient id="sky" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="1240"><stop offset="0" stop-color="#28275C"/><stop offset="0.75" stop-color="#A8688A"/><stop offset="1" stop-color="#E39A86"/></linearGradient>
 <linearGradient id="hill" gradientUnits="userSpaceOnUse" x1="0" y1="1160" x2="0" y2="1340"><stop offset="0" stop-color="#553759"/><stop offset="1" stop-color="#3A2744"/></linearGradient>
@@ -33,7 +34,8 @@ constexpr std::string_view Letterbox = R"svg(<svg xmlns="http://www.w3.org/2000/
 </svg>
 )svg";
 
-constexpr std::string_view Lanterns = R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="968" height="1340" viewBox="0 0 968 1340">
+constexpr std::string_view Lanterns =
+    R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="968" height="1340" viewBox="0 0 968 1340">
 <defs><linearGradient id="sky" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="1240"><stop offset="0" stop-color="#28275C"/><stop offset="0.8" stop-color="#C66C9C"/><stop offset="1" stop-color="#FFB07A"/></linearGradient></defs>
 <rect x="-20" y="-20" width="1008" height="1380" fill="url(#sky)"/>
 <g fill="#FFF3D6"><circle cx="90" cy="110" r="5"/><circle cx="300" cy="160" r="4"/><circle cx="510" cy="90" r="6"/><circle cx="690" cy="170" r="4"/><circle cx="900" cy="120" r="5"/><circle cx="60" cy="540" r="4"/><circle cx="910" cy="560" r="4"/></g>
@@ -56,7 +58,8 @@ constexpr std::string_view Lanterns = R"svg(<svg xmlns="http://www.w3.org/2000/s
 )svg";
 
 std::string Png(std::string_view svg) {
-    RsvgHandle* const handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), nullptr);
+    RsvgHandle* const handle =
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), nullptr);
     if (!handle) return {};
     constexpr int Width = 968;
     constexpr int Height = 1340;

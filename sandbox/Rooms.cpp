@@ -61,8 +61,8 @@ uint64_t Rooms::Create(Account& creator, const StartMultiBattleC2S& run) {
 // Friends who play again need no new number. A run that somebody may still return to keeps its own.
 uint64_t Rooms::NumberFor(int64_t creator) {
     uint64_t& number = numbers_[creator];
-    const bool isTaken = std::ranges::any_of(
-        rooms_, [&](const auto& one) { return one.second.number == number && !one.second.isOver; });
+    const bool isTaken =
+        std::ranges::any_of(rooms_, [&](const auto& one) { return one.second.number == number && !one.second.isOver; });
     if (number == 0 || isTaken) number = ++lastNumber_;
     return number;
 }

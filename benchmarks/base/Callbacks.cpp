@@ -9,7 +9,9 @@ BENCH("multicast_10_ns", "ns") {
     const auto listener = base::Make<Listener>();
     base::Multicast<int> hit;
     for (int i = 0; i < 10; i++) hit.Add(base::Bind<&Listener::OnHit>(listener.Get()));
-    return bench::Fastest(20, [&] {
-        for (int i = 0; i < 1000; i++) hit.Raise(i);
-    }) * 1e6;
+    return bench::Fastest(20,
+                          [&] {
+                              for (int i = 0; i < 1000; i++) hit.Raise(i);
+                          }) *
+           1e6;
 }

@@ -42,9 +42,9 @@ private:
 
     void AddMonster() {
         const int32_t place = added_++;
-        const auto monster = creatures_->CreateMonster(1, place % 2 == 0 ? 201 + place % 6 : 211 + place % 6,
-                                                       {FP(1 + place % 11), 0, FP(3 + place / 11 % 10 * 2)},
-                                                       FPQuaternion::Identity);
+        const auto monster =
+            creatures_->CreateMonster(1, place % 2 == 0 ? 201 + place % 6 : 211 + place % 6,
+                                      {FP(1 + place % 11), 0, FP(3 + place / 11 % 10 * 2)}, FPQuaternion::Identity);
         monster->AddAttribute(CreatureFlag::KeyCreature); // so that the room isn't cleared
         monsters_.emplace_back(monster.Get());
     }

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Shows a page for 20 seconds while nothing happens, as a window without a graphics card does. Returns the percentage of
-// a core that this takes.
+// Shows a page for 20 seconds while nothing happens, as a window without a graphics card does. Returns the percentage
+// of a core that this takes.
 double IdlePercent(client::Client& client) {
     using namespace platform;
     constexpr int FrameRate = 60;
@@ -59,7 +59,8 @@ BENCH("idle_first_screen_percent", "%") {
 // The most expensive of some pages on which nothing moves.
 BENCH("idle_page_percent", "%") {
     double most = 0;
-    for (const char* page : {"BtnShopView", "BtnPublicTalent", "ComQuest/BtnLv", "HallView/BtnSetting", "EntryKnapsack"}) {
+    for (const char* page :
+         {"BtnShopView", "BtnPublicTalent", "ComQuest/BtnLv", "HallView/BtnSetting", "EntryKnapsack"}) {
         client::TestGame game(client::TestAccount::Advanced);
         game.Tap(page);
         const double percent = IdlePercent(game.Client());

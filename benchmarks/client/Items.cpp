@@ -159,8 +159,8 @@ BENCH("strengthen_tap_5000_ms", "ms") {
     EquipmentStrengthenView::Show(*EquipmentBagController::Instance().GetOwnAllEquip().back());
     game.Settle();
     return 1000 * bench::Fastest(5, [] {
-        EquipmentBagController::Instance().SendCmd(framework::UICMD::RefreshEquipStrengthenInfo);
-    });
+               EquipmentBagController::Instance().SendCmd(framework::UICMD::RefreshEquipStrengthenInfo);
+           });
 }
 
 // The bag's page of weapons: opening it, or sorting it by level.

@@ -9,11 +9,12 @@ namespace {
 // Opens the shop with all its cells and runs its first frame, without painting.
 BENCH("shop_open_ms", "ms") {
     client::TestGame game(client::TestAccount::Advanced);
-    return bench::Fastest(10, [&] {
-               client::ShopMainView::Show(config::ShopType::Shop);
-               game.Client().application.Step(1.0 / 60);
-               framework::UIManager::Instance().Close<client::ShopMainView>();
-           }) *
+    return bench::Fastest(10,
+                          [&] {
+                              client::ShopMainView::Show(config::ShopType::Shop);
+                              game.Client().application.Step(1.0 / 60);
+                              framework::UIManager::Instance().Close<client::ShopMainView>();
+                          }) *
            1e3;
 }
 

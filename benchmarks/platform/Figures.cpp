@@ -22,8 +22,10 @@ struct Crowd {
         camera = &eye.Add<Camera>();
         for (int i = 0; i < 60; i++) {
             SceneObject& object = SceneObject::Create("Figure");
-            object.GetTransform().SetPosition({static_cast<float>(i % 6) * 1.6f - 4, 0, static_cast<float>(i / 6) * 1.6f - 8});
-            object.Add<Figure>().settings = Figure::Named(std::to_string(i), i % 2 ? FigureKind::Monster : FigureKind::Hero);
+            object.GetTransform().SetPosition(
+                {static_cast<float>(i % 6) * 1.6f - 4, 0, static_cast<float>(i / 6) * 1.6f - 8});
+            object.Add<Figure>().settings =
+                Figure::Named(std::to_string(i), i % 2 ? FigureKind::Monster : FigureKind::Hero);
             auto& animator = object.Add<Animator>();
             animator.SetController(AnimatorController::MakeOpen("Any"));
             animator.Play("Move");

@@ -25,8 +25,8 @@ class DraggedHandle final : public Behaviour {
         constexpr float Reach = 14; // pixels
         const Camera& camera = *Camera::Main();
         const Vector2 pointer = Input::PointerPosition();
-        const bool isUnder =
-            !Gui::WantsTouch(pointer) && Vector2::Distance(camera.WorldToScreen(GetTransform().Position()), pointer) < Reach;
+        const bool isUnder = !Gui::WantsTouch(pointer) &&
+                             Vector2::Distance(camera.WorldToScreen(GetTransform().Position()), pointer) < Reach;
         if (Input::IsPointerDown()) isDragged_ = isUnder;
         if (!Input::IsPointerHeld()) isDragged_ = false;
         if (isDragged_) GetTransform().SetPosition(camera.ScreenToGround(pointer, GetTransform().Position().y));

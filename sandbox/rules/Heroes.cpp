@@ -35,8 +35,8 @@ namespace {
 
 constexpr int32_t Gold = static_cast<int32_t>(Token::Gold);
 
-// Equips an item. If another hero was using it, that hero gets the previous item. Returns false, and changes nothing, if
-// a hero can't use what it would get.
+// Equips an item. If another hero was using it, that hero gets the previous item. Returns false, and changes nothing,
+// if a hero can't use what it would get.
 template <class Kind, class SlotOf>
 bool Wear(Account& account, int32_t heroId, int64_t uid, SlotOf&& slotOf) {
     const auto canWear = [&account](int32_t hero, int64_t item) {

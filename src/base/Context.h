@@ -48,7 +48,8 @@ public:
     template <class T>
     T& Get() {
         const size_t slot = Slot<T>();
-        if (slot < slots_.size() && slots_[slot]) [[likely]] return *static_cast<T*>(slots_[slot]);
+        if (slot < slots_.size() && slots_[slot]) [[likely]]
+            return *static_cast<T*>(slots_[slot]);
         return *static_cast<T*>(Fill(slot, new T(), [](void* value) { delete static_cast<T*>(value); }));
     }
 

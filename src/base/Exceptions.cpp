@@ -7,7 +7,8 @@ void ThrowNullReference(std::string_view typeName) {
 }
 
 void ThrowOutOfRange(long long index, unsigned long long count) {
-    throw ArgumentOutOfRangeException("index " + std::to_string(index) + " is outside a list of " + std::to_string(count));
+    throw ArgumentOutOfRangeException("index " + std::to_string(index) + " is outside a list of " +
+                                      std::to_string(count));
 }
 
 } // namespace base

@@ -52,8 +52,10 @@ void ReplaceFile(const fs::path& path, std::string_view bytes, mode_t mode) {
     };
     while (!bytes.empty()) {
         const ssize_t written = write(file.Get(), bytes.data(), bytes.size());
-        if (written >= 0) bytes.remove_prefix(static_cast<size_t>(written));
-        else if (errno != EINTR) fail();
+        if (written >= 0)
+            bytes.remove_prefix(static_cast<size_t>(written));
+        else if (errno != EINTR)
+            fail();
     }
     // Flush before renaming: otherwise a power failure could leave an empty file.
     if (fdatasync(file.Get()) != 0 || !file.Close() || rename(beside.c_str(), path.c_str()) != 0) fail();
@@ -64,7 +66,8 @@ void ReplaceFile(const fs::path& path, std::string_view bytes, mode_t mode) {
 std::optional<std::string> ReadFile(const fs::path& path) {
     const Descriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC));
     if (file.Get() < 0) {
-        if (errno != ENOENT && errno != ENOTDIR) EngineLog::Error(path.string() + " can't be opened: " + std::strerror(errno));
+        if (errno != ENOENT && errno != ENOTDIR)
+            EngineLog::Error(path.string() + " can't be opened: " + std::strerror(errno));
         return std::nullopt;
     }
     std::string bytes;
@@ -74,7 +77,8 @@ std::optional<std::string> ReadFile(const fs::path& path) {
     for (;;) {
         const ssize_t count = read(file.Get(), buffer, sizeof buffer);
         if (count == 0) return bytes;
-        if (count > 0) bytes.append(buffer, static_cast<size_t>(count));
+        if (count > 0)
+            bytes.append(buffer, static_cast<size_t>(count));
         else if (errno != EINTR) {
             EngineLog::Error(path.string() + " can't be read: " + std::strerror(errno));
             return std::nullopt;

@@ -9,5 +9,6 @@
 #define BASE_EXPAND1(...) __VA_ARGS__
 
 #define BASE_FOR_EACH(macro, ...) __VA_OPT__(BASE_EXPAND(BASE_FOR_EACH_STEP(macro, __VA_ARGS__)))
-#define BASE_FOR_EACH_STEP(macro, first, ...) macro(first) __VA_OPT__(BASE_FOR_EACH_AGAIN BASE_PARENS(macro, __VA_ARGS__))
+#define BASE_FOR_EACH_STEP(macro, first, ...) \
+    macro(first) __VA_OPT__(BASE_FOR_EACH_AGAIN BASE_PARENS(macro, __VA_ARGS__))
 #define BASE_FOR_EACH_AGAIN() BASE_FOR_EACH_STEP

@@ -314,9 +314,8 @@ Json WriteJson(const void* value, const TypeInfo& type, bool forLog) {
         Json::Object members;
         members.reserve(type.fields().size());
         for (const FieldInfo& field : type.fields())
-            members.emplace_back(field.name, forLog && field.isSecret
-                                                 ? Json("***")
-                                                 : WriteJson(field.In(value), field.type(), forLog));
+            members.emplace_back(
+                field.name, forLog && field.isSecret ? Json("***") : WriteJson(field.In(value), field.type(), forLog));
         return members;
     }
     case Kind::List: {
@@ -331,8 +330,7 @@ Json WriteJson(const void* value, const TypeInfo& type, bool forLog) {
             for (const void* member : members) elements.push_back(WriteJson(member, type.element(), forLog));
             return elements;
         }
-        for (size_t i = 0; i < count; i++)
-            elements.push_back(WriteJson(type.at(value, i), type.element(), forLog));
+        for (size_t i = 0; i < count; i++) elements.push_back(WriteJson(type.at(value, i), type.element(), forLog));
         return elements;
     }
     case Kind::Map: {

@@ -17,7 +17,7 @@ std::string WithFrame(std::string_view text) {
 
 EnumValues DescribeEnum(Tag) {
     static constexpr EnumValue values[] = {
-        {"Network", 0, "网络"},       {"Archive", 1, "存档"},      {"EventTrackInside", 2, "局内打点"},
+        {"Network", 0, "网络"},         {"Archive", 1, "存档"},      {"EventTrackInside", 2, "局内打点"},
         {"BehaviourTree", 3, "行为树"}, {"Purchase", 4, "Purchase"}, {"RacingScore", 5, "得分"},
     };
     return values;

@@ -45,8 +45,10 @@ public:
         // Most numbers are a single byte.
         if (at_ != end_ && *at_ < 0x80) return static_cast<T>(*at_++);
         const Integer value = LongInteger();
-        const bool fits = value.isNegative ? std::is_signed_v<T> && value.number >= static_cast<int64_t>(std::numeric_limits<T>::min())
-                                           : static_cast<uint64_t>(value.number) <= static_cast<uint64_t>(std::numeric_limits<T>::max());
+        const bool fits =
+            value.isNegative
+                ? std::is_signed_v<T> && value.number >= static_cast<int64_t>(std::numeric_limits<T>::min())
+                : static_cast<uint64_t>(value.number) <= static_cast<uint64_t>(std::numeric_limits<T>::max());
         if (!fits) Fail("a number is too large for its field");
         return static_cast<T>(value.number);
     }
@@ -111,7 +113,8 @@ private:
     template <class T>
     void Big(int lead, T value) {
         Put(lead);
-        for (int shift = static_cast<int>(sizeof(T)) * 8 - 8; shift >= 0; shift -= 8) Put(static_cast<uint8_t>(value >> shift));
+        for (int shift = static_cast<int>(sizeof(T)) * 8 - 8; shift >= 0; shift -= 8)
+            Put(static_cast<uint8_t>(value >> shift));
     }
 
     std::string bytes_;

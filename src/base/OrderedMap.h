@@ -159,8 +159,10 @@ private:
 
     static size_t Hash(const K& key) {
         size_t hash;
-        if constexpr (std::is_enum_v<K>) hash = static_cast<size_t>(key);
-        else hash = std::hash<K>()(key);
+        if constexpr (std::is_enum_v<K>)
+            hash = static_cast<size_t>(key);
+        else
+            hash = std::hash<K>()(key);
         hash *= 0x9E3779B97F4A7C15ull;
         return hash ^ (hash >> 32);
     }

@@ -11,8 +11,7 @@
 namespace base {
 
 template <class T>
-    requires std::is_arithmetic_v<T>
-std::optional<T> ParseNumber(std::string_view text) {
+requires std::is_arithmetic_v<T> std::optional<T> ParseNumber(std::string_view text) {
     T value{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;

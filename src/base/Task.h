@@ -8,8 +8,8 @@
 //   scope_.Run(Buy(7));                          cancelled with its owner; a failure is logged
 //
 // Destroying a Task cancels it, even from inside the coroutine: its locals are destroyed and it never resumes. A
-// TaskSource adapts callbacks to a task; if all its copies are destroyed without a result, the task fails. A result goes
-// to a single task; a TaskSource<> may release several.
+// TaskSource adapts callbacks to a task; if all its copies are destroyed without a result, the task fails. A result
+// goes to a single task; a TaskSource<> may release several.
 //
 // The layers up to `battle` must also work with GCC 12, which destroys a temporary struct or lambda inside co_await
 // twice if it holds strings, containers or references. They give it a name in the line before.

@@ -25,7 +25,7 @@ struct FormatArg {
     enum class Kind : uint8_t { Null, Integer, Float, Double, Text, Other };
 
     Kind kind = Kind::Null;
-    uint8_t bytes = 8;       // of an integer; in X, negative numbers print as two's complement
+    uint8_t bytes = 8; // of an integer; in X, negative numbers print as two's complement
     int64_t integer = 0;
     bool isUnsigned = false;
     double number = 0;

@@ -68,10 +68,10 @@ struct TypeInfo {
     Kind kind;
     size_t size;
     std::string_view (*name)();
-    EnumValues (*enumeration)() = nullptr;    // set if the integer is an enumeration
+    EnumValues (*enumeration)() = nullptr; // set if the integer is an enumeration
     std::span<const FieldInfo> (*fields)() = nullptr;
-    const TypeInfo& (*element)() = nullptr;   // of a list, a map's value, a pointer
-    const TypeInfo& (*key)() = nullptr;       // of a map
+    const TypeInfo& (*element)() = nullptr; // of a list, a map's value, a pointer
+    const TypeInfo& (*key)() = nullptr;     // of a map
 
     // A list or pointer as a sequence: at most one element for a pointer. A map has only its count.
     size_t (*count)(const void* list) = nullptr;
@@ -79,8 +79,8 @@ struct TypeInfo {
     using Visit = void (*)(void* visitor, const void* key, const void* value);
     void (*each)(const void* map, void* visitor, Visit visit) = nullptr; // a map's pairs in its order
     void (*clear)(void* list) = nullptr;
-    void* (*append)(void* list) = nullptr;                // a new element at the end
-    void* (*put)(void* map, const void* key) = nullptr;   // the value of the key, added when it is new
+    void* (*append)(void* list) = nullptr;              // a new element at the end
+    void* (*put)(void* map, const void* key) = nullptr; // the value of the key, added when it is new
 
     struct Text {
         std::string (*write)(const void* value);
@@ -110,11 +110,16 @@ namespace detail {
 template <class T>
 constexpr Kind IntegerKind() {
     constexpr bool isSigned = std::is_signed_v<T>;
-    if constexpr (std::is_same_v<T, bool>) return Kind::Bool;
-    else if constexpr (sizeof(T) == 1) return isSigned ? Kind::Int8 : Kind::UInt8;
-    else if constexpr (sizeof(T) == 2) return isSigned ? Kind::Int16 : Kind::UInt16;
-    else if constexpr (sizeof(T) == 4) return isSigned ? Kind::Int32 : Kind::UInt32;
-    else return isSigned ? Kind::Int64 : Kind::UInt64;
+    if constexpr (std::is_same_v<T, bool>)
+        return Kind::Bool;
+    else if constexpr (sizeof(T) == 1)
+        return isSigned ? Kind::Int8 : Kind::UInt8;
+    else if constexpr (sizeof(T) == 2)
+        return isSigned ? Kind::Int16 : Kind::UInt16;
+    else if constexpr (sizeof(T) == 4)
+        return isSigned ? Kind::Int32 : Kind::UInt32;
+    else
+        return isSigned ? Kind::Int64 : Kind::UInt64;
 }
 
 template <class T>
@@ -131,8 +136,12 @@ template <class Pointer, class T>
 TypeInfo Nullable(void* (*fill)(void*)) {
     TypeInfo info = Plain<Pointer>(Kind::Pointer);
     info.element = &TypeOf<T>;
-    info.count = [](const void* pointer) { return static_cast<size_t>(static_cast<bool>(*static_cast<const Pointer*>(pointer))); };
-    info.at = [](const void* pointer, size_t) { return static_cast<const void*>(&**static_cast<const Pointer*>(pointer)); };
+    info.count = [](const void* pointer) {
+        return static_cast<size_t>(static_cast<bool>(*static_cast<const Pointer*>(pointer)));
+    };
+    info.at = [](const void* pointer, size_t) {
+        return static_cast<const void*>(&**static_cast<const Pointer*>(pointer));
+    };
     info.clear = [](void* pointer) { *static_cast<Pointer*>(pointer) = Pointer(); };
     info.append = fill;
     return info;
@@ -141,17 +150,20 @@ TypeInfo Nullable(void* (*fill)(void*)) {
 } // namespace detail
 
 template <class T>
-    requires std::is_arithmetic_v<T>
+requires std::is_arithmetic_v<T>
 struct TypeDescription<T> {
     static TypeInfo Get() {
-        if constexpr (std::is_same_v<T, float>) return detail::Plain<T>(Kind::Float);
-        else if constexpr (std::is_same_v<T, double>) return detail::Plain<T>(Kind::Double);
-        else return detail::Plain<T>(detail::IntegerKind<T>());
+        if constexpr (std::is_same_v<T, float>)
+            return detail::Plain<T>(Kind::Float);
+        else if constexpr (std::is_same_v<T, double>)
+            return detail::Plain<T>(Kind::Double);
+        else
+            return detail::Plain<T>(detail::IntegerKind<T>());
     }
 };
 
 template <class T>
-    requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 struct TypeDescription<T> {
     static TypeInfo Get() {
         TypeInfo info = detail::Plain<T>(detail::IntegerKind<std::underlying_type_t<T>>());
@@ -182,7 +194,9 @@ struct TypeDescription<std::vector<T>> {
         TypeInfo info = detail::Plain<List>(Kind::List);
         info.element = &TypeOf<T>;
         info.count = [](const void* list) { return static_cast<const List*>(list)->size(); };
-        info.at = [](const void* list, size_t i) { return static_cast<const void*>(&(*static_cast<const List*>(list))[i]); };
+        info.at = [](const void* list, size_t i) {
+            return static_cast<const void*>(&(*static_cast<const List*>(list))[i]);
+        };
         info.clear = [](void* list) { static_cast<List*>(list)->clear(); };
         info.append = [](void* list) { return static_cast<void*>(&static_cast<List*>(list)->emplace_back()); };
         return info;
@@ -262,7 +276,8 @@ std::vector<FieldInfo> JoinFields(std::span<const FieldInfo> first, std::span<co
 } // namespace base
 
 #define BASE_FIELD(member) {#member, &base::TypeOf<decltype(Self::member)>, __builtin_offsetof(Self, member)},
-#define BASE_SECRET_FIELD(member) {#member, &base::TypeOf<decltype(Self::member)>, __builtin_offsetof(Self, member), true},
+#define BASE_SECRET_FIELD(member) \
+    {#member, &base::TypeOf<decltype(Self::member)>, __builtin_offsetof(Self, member), true},
 #define BASE_FIELD_LIST(type, describe, ...) \
     { \
         using Self = type; \
@@ -278,7 +293,7 @@ std::vector<FieldInfo> JoinFields(std::span<const FieldInfo> first, std::span<co
 #define BASE_RECORD_OF(type, parent, ...) \
     static std::span<const base::FieldInfo> DescribeFields() { \
         using Self = type; \
-        static const std::vector<base::FieldInfo> fields = \
-            base::JoinFields(parent::DescribeFields(), std::vector<base::FieldInfo>{BASE_FOR_EACH(BASE_FIELD, __VA_ARGS__)}); \
+        static const std::vector<base::FieldInfo> fields = base::JoinFields( \
+            parent::DescribeFields(), std::vector<base::FieldInfo>{BASE_FOR_EACH(BASE_FIELD, __VA_ARGS__)}); \
         return fields; \
     }

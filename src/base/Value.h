@@ -6,7 +6,8 @@
 //   v.As<int32_t>() == null     a plain type test: a pointer to the value, or null
 //   v.TryGet(number) == false   the same test for any type; on failure `number` is set to its type's default
 //
-// An object is read as its own class or any base: v.Unbox<Ref<Creature>>(), v.Unbox<Creature*>(), v.AsObject<Creature>().
+// An object is read as its own class or any base: v.Unbox<Ref<Creature>>(), v.Unbox<Creature*>(),
+// v.AsObject<Creature>().
 #pragma once
 
 #include "base/Object.h"
@@ -44,7 +45,9 @@ struct RefTarget<Maybe<T>> {
     using Type = T;
 };
 template <class T>
-concept ObjectRef = requires { typename RefTarget<T>::Type; };
+concept ObjectRef = requires {
+    typename RefTarget<T>::Type;
+};
 
 template <class T>
 struct OptionalTarget;
@@ -53,7 +56,9 @@ struct OptionalTarget<std::optional<T>> {
     using Type = T;
 };
 template <class T>
-concept Optional = requires { typename OptionalTarget<T>::Type; };
+concept Optional = requires {
+    typename OptionalTarget<T>::Type;
+};
 
 // The type that Unbox compares: an enumeration counts as its integer type.
 template <class T>
@@ -61,7 +66,7 @@ struct Unboxed {
     using Type = T;
 };
 template <class T>
-    requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 struct Unboxed<T> {
     using Type = std::underlying_type_t<T>;
 };
@@ -70,10 +75,11 @@ struct Unboxed<T> {
 template <class T>
 constexpr bool HasEquality = std::equality_comparable<T>;
 template <class T>
-    requires(requires { typename T::value_type; } && !std::same_as<T, typename T::value_type>)
-constexpr bool HasEquality<T> = std::equality_comparable<T> && HasEquality<typename T::value_type>;
+requires(requires { typename T::value_type; } &&
+         !std::same_as<T, typename T::value_type>) constexpr bool HasEquality<T> =
+    std::equality_comparable<T> && HasEquality<typename T::value_type>;
 template <class A, class B>
-constexpr bool HasEquality<std::pair<A, B>> = HasEquality<std::remove_const_t<A>> && HasEquality<B>;
+constexpr bool HasEquality<std::pair<A, B>> = HasEquality<std::remove_const_t<A>>&& HasEquality<B>;
 
 struct ValueOps {
     const std::type_info* type;
@@ -106,14 +112,15 @@ public:
     template <class T>
     Value(const std::optional<T>& optional) : Value(optional ? Value(*optional) : Value()) {}
     template <class T>
-        requires(!std::same_as<std::decay_t<T>, Value> && !detail::Optional<std::decay_t<T>> && !std::is_pointer_v<std::decay_t<T>> &&
-                 !detail::ObjectRef<std::decay_t<T>> && std::copy_constructible<std::decay_t<T>>)
-    Value(T&& value) {
+    requires(!std::same_as<std::decay_t<T>, Value> && !detail::Optional<std::decay_t<T>> &&
+             !std::is_pointer_v<std::decay_t<T>> && !detail::ObjectRef<std::decay_t<T>> &&
+             std::copy_constructible<std::decay_t<T>>) Value(T&& value) {
         using Held = std::decay_t<T>;
         // Anything convertible to a string view is copied into a string.
         if constexpr (!std::same_as<Held, std::string> && std::convertible_to<const Held&, std::string_view>)
             Hold(std::string(static_cast<std::string_view>(value)));
-        else Hold(Held(std::forward<T>(value)));
+        else
+            Hold(Held(std::forward<T>(value)));
     }
     Value(const Value& other) : ops_(other.ops_) {
         if (ops_) ops_->copy(&storage_, &other.storage_);
@@ -164,11 +171,15 @@ public:
             return value != nullptr;
         } else {
             const auto* found = [&] {
-                if constexpr (detail::Optional<T>) return As<typename detail::OptionalTarget<T>::Type>();
-                else return As<T>();
+                if constexpr (detail::Optional<T>)
+                    return As<typename detail::OptionalTarget<T>::Type>();
+                else
+                    return As<T>();
             }();
-            if (found) value = *found;
-            else value = T();
+            if (found)
+                value = *found;
+            else
+                value = T();
             return found != nullptr;
         }
     }
@@ -192,8 +203,10 @@ private:
 
     template <class T>
     static T* Open(void* storage) {
-        if constexpr (FitsInline<T>) return std::launder(static_cast<T*>(storage));
-        else return *static_cast<T**>(storage);
+        if constexpr (FitsInline<T>)
+            return std::launder(static_cast<T*>(storage));
+        else
+            return *static_cast<T**>(storage);
     }
 
     template <class T>
@@ -202,7 +215,8 @@ private:
             return [](const void* a, const void* b) -> bool {
                 return *static_cast<const T*>(a) == *static_cast<const T*>(b);
             };
-        else return nullptr;
+        else
+            return nullptr;
     }
 
     template <class T>
@@ -210,8 +224,10 @@ private:
 
     template <class T>
     void Hold(T value) {
-        if constexpr (FitsInline<T>) new (&storage_) T(std::move(value));
-        else *reinterpret_cast<T**>(&storage_) = new T(std::move(value));
+        if constexpr (FitsInline<T>)
+            new (&storage_) T(std::move(value));
+        else
+            *reinterpret_cast<T**>(&storage_) = new T(std::move(value));
         ops_ = OpsOf<T>();
     }
     const void* Data() const { return ops_->isInline ? &storage_ : *reinterpret_cast<void* const*>(&storage_); }
@@ -238,8 +254,10 @@ const detail::ValueOps* Value::OpsOf() {
         FitsInline<T>,
         [](void* to, const void* from) {
             const T& value = *Open<T>(const_cast<void*>(from));
-            if constexpr (FitsInline<T>) new (to) T(value);
-            else *static_cast<T**>(to) = new T(value);
+            if constexpr (FitsInline<T>)
+                new (to) T(value);
+            else
+                *static_cast<T**>(to) = new T(value);
         },
         [](void* to, void* from) {
             if constexpr (FitsInline<T>) {
@@ -251,8 +269,10 @@ const detail::ValueOps* Value::OpsOf() {
             }
         },
         [](void* value) {
-            if constexpr (FitsInline<T>) Open<T>(value)->~T();
-            else delete Open<T>(value);
+            if constexpr (FitsInline<T>)
+                Open<T>(value)->~T();
+            else
+                delete Open<T>(value);
         },
         EqualsOf<T>(),
         [](const void* value) { return MakeArg(*static_cast<const T*>(value)); },

@@ -18,8 +18,8 @@ inline int32_t OnLine(int32_t first, int32_t last, int32_t places, int32_t place
     if (place < 1 || place > places) return 0;
     if (place == 1) return first;
     if (place == places) return last;
-    return Round(static_cast<float>(first) - static_cast<float>(first - last) / static_cast<float>(places - 1) *
-                                                 static_cast<float>(place - 1));
+    return Round(static_cast<float>(first) -
+                 static_cast<float>(first - last) / static_cast<float>(places - 1) * static_cast<float>(place - 1));
 }
 
 // Returns the trophies won at the end of a round in a group of this many members. Negative if lost.
@@ -27,16 +27,15 @@ inline int32_t Trophies(const RacingTrophyGroupsDefine& group, int32_t place, in
     if (group.GetTrophyOtherValue2 == 0) return 0;
     const auto scaled = [&](float value) {
         return Round(value * static_cast<float>(group.GetTrophyOtherValue1 + members) /
-                     static_cast<float>(group.GetTrophyOtherValue2) *
-                     static_cast<float>(group.RankingListNumberLimit));
+                     static_cast<float>(group.GetTrophyOtherValue2) * static_cast<float>(group.RankingListNumberLimit));
     };
     return OnLine(scaled(group.FirstGetTrophyValue), scaled(group.LastGetTrophyValue), members, place);
 }
 
 // Returns the coins of one evening, interpolated over a full group.
 inline int32_t Coins(const RacingTrophyGroupsDefine& group, int32_t place) {
-    return OnLine(group.DailyBonusFirstCompeteCoinNum, group.DailyBonusLastCompeteCoinNum,
-                  group.RankingListNumberLimit, place);
+    return OnLine(group.DailyBonusFirstCompeteCoinNum, group.DailyBonusLastCompeteCoinNum, group.RankingListNumberLimit,
+                  place);
 }
 
 } // namespace config::RaceRewards

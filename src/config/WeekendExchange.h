@@ -1,4 +1,5 @@
-// What weapons and skill stones can become on weekends. The client offers the same kinds that the sandbox server accepts.
+// What weapons and skill stones can become on weekends. The client offers the same kinds that the sandbox server
+// accepts.
 #pragma once
 
 #include "config/Config.h"

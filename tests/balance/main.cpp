@@ -323,7 +323,8 @@ int Main(std::span<char*> arguments) {
         Require(ConfigData().GetHeroByID(hero), "there is no hero " + std::to_string(hero));
     for (const int32_t relic : wishes.relics)
         Require(relic == 0 || ConfigData().GetRelicByID(relic), "there is no relic " + std::to_string(relic));
-    Require(wishes.room == 0 || ConfigData().GetRoomByID(wishes.room), "there is no room " + std::to_string(wishes.room));
+    Require(wishes.room == 0 || ConfigData().GetRoomByID(wishes.room),
+            "there is no room " + std::to_string(wishes.room));
     const std::span<const Outcome> outcomes = PlayAll(plans, wishes);
     std::printf("level  hero level  hero  style  won   falls  fight  bosses   lost  bosses   hit  bosses  special\n");
     const auto seeds = static_cast<size_t>(wishes.seeds);

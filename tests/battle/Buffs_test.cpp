@@ -111,23 +111,21 @@ TEST_F(Buffs, TakeBackAllThatTheyDo) {
                 "ignoreFinding": true, "ignoreMissPrompt": true}])");
     const auto state = [&] {
         const auto crosses = [&](BlockType type) { return monster.humanBody->IsCrossBlockEnabled(type); };
-        return std::tuple(buffs->CanMove(&monster), buffs->CanUseSkill(&monster, SkillType::Normal),
-                          monster.HasAttribute(CreatureFlag::ReverseDirection), monster.CanBeFoundToAttack(),
-                          monster.tauntCreature == &hero, monster.HasIgnoreCollectionFlags(31),
-                          crosses(BlockType::Wall), crosses(BlockType::Pit), monster.GetMovementEndType(),
-                          monster.humanBody->Radius().ToFloat(), monster.GetRealSkillID(SkillGroupType::Skill, 201),
-                          monster.AffectedProperty().Get(Attribute::Attack).ToFloat(),
-                          monster.GetResistanceFactor(11, 1).ToFloat(),
-                          monster.affixeTable->GetBuffAdditionAlter({}, 0, config::FieldType::B_N_DOTFactor, 0, {})
-                              .paramA.ToFloat());
+        return std::tuple(
+            buffs->CanMove(&monster), buffs->CanUseSkill(&monster, SkillType::Normal),
+            monster.HasAttribute(CreatureFlag::ReverseDirection), monster.CanBeFoundToAttack(),
+            monster.tauntCreature == &hero, monster.HasIgnoreCollectionFlags(31), crosses(BlockType::Wall),
+            crosses(BlockType::Pit), monster.GetMovementEndType(), monster.humanBody->Radius().ToFloat(),
+            monster.GetRealSkillID(SkillGroupType::Skill, 201),
+            monster.AffectedProperty().Get(Attribute::Attack).ToFloat(), monster.GetResistanceFactor(11, 1).ToFloat(),
+            monster.affixeTable->GetBuffAdditionAlter({}, 0, config::FieldType::B_N_DOTFactor, 0, {}).paramA.ToFloat());
     };
     const auto before = state();
     const float radius = monster.humanBody->Radius().ToFloat();
     const float attack = monster.AffectedProperty().Get(Attribute::Attack).ToFloat();
     Give(901, Permanent);
-    EXPECT_EQ(state(),
-              std::tuple(false, false, true, false, false, true, true, true, -1, radius * 2, 202, attack * 2, 0.75f,
-                         1.2f));
+    EXPECT_EQ(state(), std::tuple(false, false, true, false, false, true, true, true, -1, radius * 2, 202, attack * 2,
+                                  0.75f, 1.2f));
     Give(901, 30);
     // Entering a new room and replacing the body apply the buff's crossings again.
     GameSystemManager::SendMessage(GameEventDef::RoomLoaded, nullptr, true, false);

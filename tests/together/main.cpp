@@ -15,7 +15,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     constexpr int MostPlayers = 3;
-    // Always in the morning. A new day would begin on the server a little after it has on clients whose clock is stepped.
+    // Always in the morning. A new day would begin on the server a little after it has on clients whose clock is
+    // stepped.
     network::SandboxServer server(1'700'000'000);
     const std::vector<client::RunPlan> plans = client::PlanRuns(*seed, *runs);
     std::vector<std::function<void()>> jobs;

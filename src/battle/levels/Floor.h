@@ -38,9 +38,9 @@ public:
 
 class Floor final : public Object {
 public:
-    int32_t OverrideDifficulty = -1; // for all its rooms; -1: not overridden
-    int32_t FloorID = 0;             // for a rift's floor: the id of the main-path floor where the rift starts
-    int32_t BaseRiftID = 0;          // 0 on the main path
+    int32_t OverrideDifficulty = -1;     // for all its rooms; -1: not overridden
+    int32_t FloorID = 0;                 // for a rift's floor: the id of the main-path floor where the rift starts
+    int32_t BaseRiftID = 0;              // 0 on the main path
     std::vector<Ref<RoomInfo>> RoomList; // the first one is played
     std::vector<int32_t> RiftList;       // rifts that can be entered from here
 

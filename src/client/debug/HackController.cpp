@@ -90,13 +90,10 @@ void HackController::SetUIControllerState(UIController part, bool isHidden) {
     isHidden_[static_cast<size_t>(part)] = isHidden;
     switch (part) {
     case UIController::DPQuest: return ApplyTo(&GameMainView::SetDPQuestController, isHidden);
-    case UIController::StageProgressInfo:
-        return ApplyTo(&GameMainView::SetStageProgressController, isHidden);
+    case UIController::StageProgressInfo: return ApplyTo(&GameMainView::SetStageProgressController, isHidden);
     case UIController::BtnSetting: return ApplyTo(&GameMainView::SetBtnSettingController, isHidden);
-    case UIController::Joystick:
-        return ApplyTo(&VirtualJoystickView::SetJoystickHide, isHidden);
-    case UIController::BtnSpecial:
-        return ApplyTo(&VirtualJoystickView::SetBtnSpecialHide, isHidden);
+    case UIController::Joystick: return ApplyTo(&VirtualJoystickView::SetJoystickHide, isHidden);
+    case UIController::BtnSpecial: return ApplyTo(&VirtualJoystickView::SetBtnSpecialHide, isHidden);
     case UIController::DamageText:
     case UIController::PickText: return;
     }

@@ -211,8 +211,8 @@ void ComplexShows::OpenUI(UIType uiType, int32_t localizerID, std::string_view i
     const bool isTip = uiType == UIType::GuideTips_Top || uiType == UIType::GuideTips_Mid;
     const auto view = UIManager::Instance().Show(id, isTip ? ViewParams{Value(UntilClosed)} : ViewParams{});
     if (!view) return;
-    FGUIHelper::SetDefaultText(*view, localizerID == WalkingLesson && Input::HasKeyboard() ? WalkingLessonWithKeys
-                                                                                          : localizerID);
+    FGUIHelper::SetDefaultText(
+        *view, localizerID == WalkingLesson && Input::HasKeyboard() ? WalkingLessonWithKeys : localizerID);
     FGUIHelper::SetDefaultImg(*view, imgName);
     openUI_.push_back(id);
     GAME_LOG("ComplexShows.OpenUI:{0}", uiType);

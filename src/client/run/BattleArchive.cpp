@@ -187,8 +187,7 @@ bool BattleArchive::CoverNormalArchiveByPrivilege(int32_t levelID, PlayMode play
 }
 
 void BattleArchive::Remove(int32_t levelID, PlayMode playMode, Type type) {
-    for (const bool isPrivilege : {false, true})
-        RemoveFile(GetArchiveFileName(levelID, playMode, type, isPrivilege));
+    for (const bool isPrivilege : {false, true}) RemoveFile(GetArchiveFileName(levelID, playMode, type, isPrivilege));
 }
 
 void BattleArchive::Remove(int32_t levelID, PlayMode playMode) {

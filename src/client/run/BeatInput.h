@@ -1,5 +1,5 @@
-// The input of the rhythm mode: presses and releases on the left half of the screen, the right half, or both. The keys A
-// and D, and the arrows, stand for the two halves.
+// The input of the rhythm mode: presses and releases on the left half of the screen, the right half, or both. The keys
+// A and D, and the arrows, stand for the two halves.
 #pragma once
 
 #include "base/OrderedMap.h"

@@ -107,7 +107,9 @@ Ref<AssetHandle> AssetPackage::Load(std::string_view location) {
 Task<Ref<AssetHandle>> AssetPackage::LoadAsync(std::string location) {
     if (!loaded_.contains(location)) {
         if (auto bytes = Read(location)) {
-            auto decode = [bytes = std::move(*bytes), location]() mutable { return AssetTypes::Decode(std::move(bytes), location); };
+            auto decode = [bytes = std::move(*bytes), location]() mutable {
+                return AssetTypes::Decode(std::move(bytes), location);
+            };
             auto asset = co_await InBackground(std::move(decode));
             auto& entry = loaded_[location];
             if (!entry) {
@@ -205,7 +207,9 @@ Ref<Downloader> AssetPackage::CreateDownloader(const std::vector<std::string>& t
     downloader->retries_ = retries;
     const Manifest& manifest = next_.Version.empty() ? active_ : next_;
     for (const AssetFile& file : manifest.Files) {
-        const auto isAsked = [&tags](const std::string& tag) { return std::find(tags.begin(), tags.end(), tag) != tags.end(); };
+        const auto isAsked = [&tags](const std::string& tag) {
+            return std::find(tags.begin(), tags.end(), tag) != tags.end();
+        };
         if (!std::any_of(file.Tags.begin(), file.Tags.end(), isAsked) || IsHere(file)) continue;
         downloader->files_.push_back(file);
         downloader->totalBytes_ += file.Size;
@@ -219,7 +223,8 @@ void AssetPackage::ClearUnusedCache() {
     for (const auto& file : std::filesystem::directory_iterator(Folders::Persistent().Root() / CacheFolder, error)) {
         const std::string name = file.path().filename().string();
         const auto isNamed = [&name](const Manifest& manifest) {
-            return std::any_of(manifest.Files.begin(), manifest.Files.end(), [&name](const AssetFile& one) { return one.Digest == name; });
+            return std::any_of(manifest.Files.begin(), manifest.Files.end(),
+                               [&name](const AssetFile& one) { return one.Digest == name; });
         };
         if (!isNamed(active_) && !isNamed(next_)) unused.push_back(name);
     }

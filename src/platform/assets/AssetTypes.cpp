@@ -33,7 +33,8 @@ base::Ref<base::Object> AssetTypes::Decode(std::string bytes, std::string_view l
     if (parts.extension == "png" || parts.extension == "jpg") return Picture::Decode(bytes, location);
     if (parts.extension == "mat") return Material::Parse(bytes, parts.name);
     if (parts.extension == "template") return Template::Parse(bytes, parts.name);
-    if (parts.extension == "controller" || parts.extension == "overrideController") return AnimatorController::Parse(bytes, parts.name);
+    if (parts.extension == "controller" || parts.extension == "overrideController")
+        return AnimatorController::Parse(bytes, parts.name);
     return base::Make<TextAsset>(std::move(bytes));
 }
 

@@ -12,7 +12,7 @@
 namespace platform {
 
 struct AssetFile {
-    std::string Path; // "Assets/Res/Sounds/SFX/Bell.wav"
+    std::string Path;   // "Assets/Res/Sounds/SFX/Bell.wav"
     std::string Digest; // SHA-256; also its name on the server and in the cache
     int64_t Size = 0;
     std::vector<std::string> Tags; // the groups it is downloaded with

@@ -379,7 +379,8 @@ void Canvas::Image(const Sprite& sprite, const Rect& to, Color tint) {
 
 void Canvas::Image(Picture& picture, const Rect& area, const Vector2 (&corners)[4], Color tint) {
     const Placement& place = state_.placement;
-    const Vector2 pixels[] = {place.Apply(corners[0]), place.Apply(corners[1]), place.Apply(corners[2]), place.Apply(corners[3])};
+    const Vector2 pixels[] = {place.Apply(corners[0]), place.Apply(corners[1]), place.Apply(corners[2]),
+                              place.Apply(corners[3])};
     Quad(pixels, state_.isGrey && !picture.White() ? *picture.Grey() : picture, area, Shown(tint));
 }
 

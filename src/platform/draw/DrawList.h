@@ -67,8 +67,8 @@ struct DrawList {
     // Call when the list is shown, so that later changes of its pictures are found.
     void NoteVersions();
     FrameChanges ChangesSince(const DrawList& before) const;
-    // Takes over a part of the same size that begins at `start` of the other list, if no corner is further than `pixels`
-    // from there and the colours look the same.
+    // Takes over a part of the same size that begins at `start` of the other list, if no corner is further than
+    // `pixels` from there and the colours look the same.
     bool KeepIfNear(const Part& part, const DrawList& other, Place start, float pixels);
 };
 

@@ -97,8 +97,7 @@ FontFile Font::DefaultFile() {
 }
 
 Font& Font::Default() {
-    static const Ref<Font> font =
-        Make<Font>(std::vector<FontFile>{DefaultFile(), {Behind}});
+    static const Ref<Font> font = Make<Font>(std::vector<FontFile>{DefaultFile(), {Behind}});
     return *font;
 }
 

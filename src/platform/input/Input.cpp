@@ -91,7 +91,8 @@ void UpdateTouches(InputState& state) {
     std::set<int32_t> turned; // touches that began or ended in this frame; their next events wait for the next frame
     std::erase_if(state.waitingTouches, [&](const TouchEvent& event) {
         if (turned.contains(event.finger)) return false;
-        if (event.phase == TouchPhase::Began && Gui::WantsTouch(event.position)) state.panelFingers.insert(event.finger);
+        if (event.phase == TouchPhase::Began && Gui::WantsTouch(event.position))
+            state.panelFingers.insert(event.finger);
         if (state.panelFingers.contains(event.finger)) {
             state.pointer = event.position;
             if (event.phase == TouchPhase::Began || IsOver(event.phase)) turned.insert(event.finger);

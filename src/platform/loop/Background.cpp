@@ -57,8 +57,10 @@ private:
 } // namespace
 
 void RunInBackground(std::function<void()> work) {
-    if (Application::Current().Options().hasWindow) Application::Service<Worker>().Add(std::move(work));
-    else base::MainThread::Post(std::move(work));
+    if (Application::Current().Options().hasWindow)
+        Application::Service<Worker>().Add(std::move(work));
+    else
+        base::MainThread::Post(std::move(work));
 }
 
 } // namespace platform

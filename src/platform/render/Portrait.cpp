@@ -38,7 +38,9 @@ Ref<Picture> Rim(const Picture& picture) {
     auto rim = base::Make<Picture>(width, picture.Height());
     for (int y = 0; y < picture.Height(); y++)
         std::transform(cover.begin() + first + y * row, cover.begin() + first + y * row + width, rim->Row(y),
-                       [](uint8_t alpha) { return Color{RimColor.r, RimColor.g, RimColor.b, alpha}; });
+                       [](uint8_t alpha) {
+                           return Color{RimColor.r, RimColor.g, RimColor.b, alpha};
+                       });
     return rim;
 }
 

@@ -50,8 +50,8 @@ void TrailRenderer::Draw(Sketch& sketch) const {
         const float step = Vector3::Distance(last, mark->place);
         if (step == 0) continue;
         const float left = 1 - mark->age / settings.seconds;
-        ribbon.push_back({Vector3::Lerp(last, mark->place, std::min(1.0f, free / step)), width * left,
-                          color.WithOpacity(left)});
+        ribbon.push_back(
+            {Vector3::Lerp(last, mark->place, std::min(1.0f, free / step)), width * left, color.WithOpacity(left)});
         free -= step;
         last = mark->place;
     }

@@ -19,16 +19,21 @@ struct Build { // body shape of each kind, in world units
     float width;
     bool hasHorns;
 };
-constexpr Build Builds[] = {{1.7f, 0.30f, false}, {1.5f, 0.38f, true}, {2.6f, 0.62f, true}, {1.6f, 0.36f, false}, {0.8f, 0.22f, true}};
+constexpr Build Builds[] = {
+    {1.7f, 0.30f, false}, {1.5f, 0.38f, true}, {2.6f, 0.62f, true}, {1.6f, 0.36f, false}, {0.8f, 0.22f, true}};
 
 // Collects the solids of a body and draws them from far to near.
 class Body {
 public:
-    Body(Sketch& sketch, const Transform& transform) : sketch_(sketch), transform_(transform), scale_(transform.Scale().y) {}
-    void Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, Color color) { Add({Place(from), Place(to), fromRadius, toRadius, color}); }
+    Body(Sketch& sketch, const Transform& transform)
+        : sketch_(sketch), transform_(transform), scale_(transform.Scale().y) {}
+    void Rod(Vector3 from, Vector3 to, float fromRadius, float toRadius, Color color) {
+        Add({Place(from), Place(to), fromRadius, toRadius, color});
+    }
     void Ball(Vector3 center, float radius, Color color) { Rod(center, center, radius, radius, color); }
     void Draw() {
-        std::sort(parts_.begin(), parts_.begin() + count_, [](const Part& a, const Part& b) { return a.depth > b.depth; });
+        std::sort(parts_.begin(), parts_.begin() + count_,
+                  [](const Part& a, const Part& b) { return a.depth > b.depth; });
         for (int i = 0; i < count_; i++) {
             const Part& part = parts_[static_cast<size_t>(i)];
             sketch_.Rod(part.from, part.to, part.fromRadius * scale_, part.toRadius * scale_, part.color);
@@ -62,12 +67,12 @@ private:
 } // namespace
 
 struct Figure::Pose {
-    float rise = 0;   // height of the whole body above the ground
-    float lean = 0;   // forward, in degrees
-    float stride = 0; // -1 to 1: which foot is in front
+    float rise = 0;    // height of the whole body above the ground
+    float lean = 0;    // forward, in degrees
+    float stride = 0;  // -1 to 1: which foot is in front
     float weapon = 35; // upward angle of the weapon, in degrees
-    float swing = 0;  // rotation of the swing to the other side, in degrees
-    float lunge = 0;  // step forward
+    float swing = 0;   // rotation of the swing to the other side, in degrees
+    float lunge = 0;   // step forward
 };
 
 Figure::Settings Figure::Named(std::string_view name, FigureKind kind) {
@@ -132,7 +137,8 @@ void Figure::Draw(Sketch& sketch) const {
     if (settings.HasMark) { // with a tip that shows the direction
         const auto mark = platform::Color::Hex(0xFFE27A);
         sketch.Ring(ground, w * 2.4f, 0.07f, mark);
-        const Vector3 tip[] = {transform.TransformPoint({0, 0, w * 3.4f}), transform.TransformPoint({w * 0.7f, 0, w * 2.5f}),
+        const Vector3 tip[] = {transform.TransformPoint({0, 0, w * 3.4f}),
+                               transform.TransformPoint({w * 0.7f, 0, w * 2.5f}),
                                transform.TransformPoint({-w * 0.7f, 0, w * 2.5f})};
         sketch.Polygon(tip, mark);
     }
@@ -147,11 +153,12 @@ void Figure::Draw(Sketch& sketch) const {
     const Vector3 head = at(0, h * 0.85f, w * 0.12f);
     body.Ball(head, w * 0.72f, skin);
     // The face: a dark band for humans, a snout for animals.
-    body.Ball(head + Vector3{0, -w * 0.05f, w * 0.62f}, w * 0.3f, build.hasHorns ? skin.Lit(0.8f) : platform::Color::Hex(0x5A3A28));
+    body.Ball(head + Vector3{0, -w * 0.05f, w * 0.62f}, w * 0.3f,
+              build.hasHorns ? skin.Lit(0.8f) : platform::Color::Hex(0x5A3A28));
     if (build.hasHorns) {
         for (const float side : {-1.0f, 1.0f})
-            body.Rod(head + Vector3{side * w * 0.45f, w * 0.4f, 0}, head + Vector3{side * w * 0.85f, w * 1.05f, 0}, w * 0.2f, w * 0.05f,
-                     platform::Color::Hex(0xF4EBD0));
+            body.Rod(head + Vector3{side * w * 0.45f, w * 0.4f, 0}, head + Vector3{side * w * 0.85f, w * 1.05f, 0},
+                     w * 0.2f, w * 0.05f, platform::Color::Hex(0xF4EBD0));
     } else {
         body.Ball(head + Vector3{0, w * 0.3f, -w * 0.22f}, w * 0.66f, dark); // hair
     }
@@ -160,11 +167,14 @@ void Figure::Draw(Sketch& sketch) const {
     const Vector3 shoulder = at(w * 0.95f, h * 0.6f, 0);
     const Vector3 hand = shoulder + turn * Vector3{0, -w * 0.3f, w * 0.9f};
     body.Rod(shoulder, hand, w * 0.3f, w * 0.24f, color.Lit(0.85f));
-    body.Rod(at(-w * 0.95f, h * 0.6f, 0), at(-w * 1.15f, h * 0.4f, w * 0.35f - step * 0.5f), w * 0.3f, w * 0.24f, color.Lit(0.85f));
+    body.Rod(at(-w * 0.95f, h * 0.6f, 0), at(-w * 1.15f, h * 0.4f, w * 0.35f - step * 0.5f), w * 0.3f, w * 0.24f,
+             color.Lit(0.85f));
     if (settings.Weapon != 0)
-        body.Rod(hand, hand + turn * Vector3{0, 0, h * 0.62f}, w * 0.16f, w * 0.07f, platform::Color::Hex(settings.Weapon));
+        body.Rod(hand, hand + turn * Vector3{0, 0, h * 0.62f}, w * 0.16f, w * 0.07f,
+                 platform::Color::Hex(settings.Weapon));
     body.Draw();
-    if (!settings.Label.empty()) sketch.Text(body.Place(at(0, h * 1.2f, 0)), settings.Label, 0.36f, platform::Color::White());
+    if (!settings.Label.empty())
+        sketch.Text(body.Place(at(0, h * 1.2f, 0)), settings.Label, 0.36f, platform::Color::White());
 }
 
 // Tests the bounding sphere of the body.

@@ -16,7 +16,8 @@ constexpr int Named(std::string_view name) {
     constexpr struct {
         std::string_view name;
         int layer;
-    } all[] = {{"Default", Default}, {"UI", UI}, {"BattleActor", BattleActor}, {"RenderTextureScene", RenderTextureScene}};
+    } all[] = {
+        {"Default", Default}, {"UI", UI}, {"BattleActor", BattleActor}, {"RenderTextureScene", RenderTextureScene}};
     for (const auto& one : all)
         if (one.name == name) return one.layer;
     return -1;

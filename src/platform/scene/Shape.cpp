@@ -17,12 +17,14 @@ void Shape::Draw(Sketch& sketch) const {
     case ShapeKind::Box: sketch.Box(transform.Position(), transform.Rotation(), scale, color); break;
     case ShapeKind::Ball: sketch.Ball(transform.Position(), radius, color); break;
     case ShapeKind::Rod:
-        sketch.Rod(transform.TransformPoint({0, -0.5f, 0}), transform.TransformPoint({0, 0.5f, 0}), radius, radius, color);
+        sketch.Rod(transform.TransformPoint({0, -0.5f, 0}), transform.TransformPoint({0, 0.5f, 0}), radius, radius,
+                   color);
         break;
     case ShapeKind::Disc: sketch.Disc(transform.Position(), radius, color, transform.Rotation()); break;
     case ShapeKind::Floor: {
-        const Vector3 corners[] = {transform.TransformPoint({-0.5f, 0, -0.5f}), transform.TransformPoint({0.5f, 0, -0.5f}),
-                                   transform.TransformPoint({0.5f, 0, 0.5f}), transform.TransformPoint({-0.5f, 0, 0.5f})};
+        const Vector3 corners[] = {
+            transform.TransformPoint({-0.5f, 0, -0.5f}), transform.TransformPoint({0.5f, 0, -0.5f}),
+            transform.TransformPoint({0.5f, 0, 0.5f}), transform.TransformPoint({-0.5f, 0, 0.5f})};
         sketch.Polygon(corners, color);
         break;
     }
@@ -38,7 +40,8 @@ float Shape::Depth(const Sketch& sketch) const {
     float depth = Visual::Depth(sketch);
     if (settings.Kind != ShapeKind::Box) return depth;
     for (const float x : {-0.5f, 0.5f})
-        for (const float z : {-0.5f, 0.5f}) depth = std::max(depth, sketch.Depth(GetTransform().TransformPoint({x, 0, z})));
+        for (const float z : {-0.5f, 0.5f})
+            depth = std::max(depth, sketch.Depth(GetTransform().TransformPoint({x, 0, z})));
     return depth;
 }
 

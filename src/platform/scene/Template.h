@@ -1,6 +1,7 @@
 // Creates scene objects from data.
 //
-//   { "Name": "Slime", "Position": [0, 0, 2], "Behaviours": [{"Type": "Figure", "Kind": "Monster"}], "Children": [...] }
+//   { "Name": "Slime", "Position": [0, 0, 2], "Behaviours": [{"Type": "Figure", "Kind": "Monster"}], "Children": [...]
+//   }
 //
 //   Ref<Template> slime = Template::Parse(text, "Slime");      logs an error and returns null if the text is broken
 //   SceneObject& one = slime->Instantiate();

@@ -30,7 +30,7 @@ public:
     static void SetSize(int width, int height, bool isFullScreen = false);
     static bool IsFullScreen();
     static void SetIcon(const Picture& icon); // of the window
-    static Graphics GetGraphics(); // Window.h
+    static Graphics GetGraphics();            // Window.h
 
     [[nodiscard]] static Subscription AddLayer(Layer layer, base::Delegate<void(Canvas&)> draw);
     // Renders the current layers, up to `upTo`.

@@ -27,7 +27,9 @@ public:
     int Channels() const { return channels_; }
     // Returns a value from -1 to 1.
     float Sample(size_t frame, int channel) const {
-        return static_cast<float>(samples_[frame * static_cast<size_t>(channels_) + static_cast<size_t>(channel % channels_)]) / 32768;
+        return static_cast<float>(
+                   samples_[frame * static_cast<size_t>(channels_) + static_cast<size_t>(channel % channels_)]) /
+               32768;
     }
 
 private:

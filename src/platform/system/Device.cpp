@@ -138,8 +138,7 @@ bool TryToSaveId(DeviceState& state, bool isFirst) {
 
 // Saves a new id as soon as that works: without it the next start would make another player.
 Task<> SaveId() {
-    for (bool isFirst = true; !TryToSaveId(State(), isFirst); isFirst = false)
-        co_await Seconds(1, TimeKind::Unscaled);
+    for (bool isFirst = true; !TryToSaveId(State(), isFirst); isFirst = false) co_await Seconds(1, TimeKind::Unscaled);
 }
 
 void LoadId(DeviceState& state) {

@@ -24,7 +24,8 @@ struct Curve {
         for (size_t i = 1; i < Keys.size(); i++) {
             const CurveKey& from = Keys[i - 1];
             const CurveKey& to = Keys[i];
-            if (time < to.Time) return from.Value + (to.Value - from.Value) * (time - from.Time) / (to.Time - from.Time);
+            if (time < to.Time)
+                return from.Value + (to.Value - from.Value) * (time - from.Time) / (to.Time - from.Time);
         }
         return Keys.back().Value;
     }

@@ -70,9 +70,12 @@ protected:
 
     template <class T>
     static T Between(T from, T to, float share) {
-        if constexpr (std::is_same_v<T, Quaternion>) return Quaternion::Slerp(from, to, share);
-        else if constexpr (std::is_arithmetic_v<T>) return static_cast<T>(from + (to - from) * share);
-        else return T::Lerp(from, to, share);
+        if constexpr (std::is_same_v<T, Quaternion>)
+            return Quaternion::Slerp(from, to, share);
+        else if constexpr (std::is_arithmetic_v<T>)
+            return static_cast<T>(from + (to - from) * share);
+        else
+            return T::Lerp(from, to, share);
     }
 
     float seconds_ = 0;

@@ -34,16 +34,14 @@ bool FrameDrawing::Shows(const Element& element) const {
     const Element* parent = element.parent_;
     if (!drawn || !parent) return false; // the parent is null while the element is being removed
     if (parent == &Root::Inst()) return drawn->frame == frame_ && drawn->covers == list_.covers;
-    return parent->drawn_ && drawn->frame == parent->drawn_->drawnFrame &&
-           drawn->covers == parent->drawn_->drawnCovers;
+    return parent->drawn_ && drawn->frame == parent->drawn_->drawnFrame && drawn->covers == parent->drawn_->drawnCovers;
 }
 
 void FrameDrawing::Draw(Element& element, Canvas& canvas) {
     if (!canvas.DrawsInto(list_)) return element.Draw(canvas); // a picture of the element alone
     if (!element.drawn_) element.drawn_ = std::make_unique<DrawnPart>();
     DrawnPart& drawn = *element.drawn_;
-    const bool wasThere =
-        around_.wasThere && drawn.frame == around_.drawnFrame && drawn.covers == around_.drawnCovers;
+    const bool wasThere = around_.wasThere && drawn.frame == around_.drawnFrame && drawn.covers == around_.drawnCovers;
     const DrawList::Place before = around_.before + drawn.part.start;
     const DrawList::Place sizeBefore = drawn.part.size;
     drawn.frame = frame_;
@@ -58,8 +56,8 @@ void FrameDrawing::Draw(Element& element, Canvas& canvas) {
     element.isChanged_ = false;
     drawn.state = canvas.Current();
     const uint32_t moving = moving_;
-    const Around outer = std::exchange(
-        around_, {wasThere, before, drawn.drawnFrame, drawn.drawnCovers, list_.End(), list_.covers});
+    const Around outer =
+        std::exchange(around_, {wasThere, before, drawn.drawnFrame, drawn.drawnCovers, list_.End(), list_.covers});
     drawn.drawnFrame = frame_;
     element.Draw(canvas);
     drawn.isCovering = list_.covers != around_.covers;

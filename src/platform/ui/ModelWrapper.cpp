@@ -29,7 +29,8 @@ void ModelWrapper::Release() {
 void ModelWrapper::Dispose() {
     Release();
     isDisposed_ = true;
-    if (auto* graph = dynamic_cast<Graph*>(graph_.Get()); graph && graph->NativeObject() == this) graph->SetNativeObject(nullptr);
+    if (auto* graph = dynamic_cast<Graph*>(graph_.Get()); graph && graph->NativeObject() == this)
+        graph->SetNativeObject(nullptr);
 }
 
 void ModelWrapper::DisposeAll() {

@@ -30,7 +30,9 @@ public:
     // `cloneMaterial` is ignored, because objects already have their own materials.
     void SetWrapTarget(SceneObject* target, bool cloneMaterial = false);
     // The object's animation isn't interrupted.
-    void SetWrapTargetNotResetAnimation(SceneObject* target, bool cloneMaterial = false) { SetWrapTarget(target, cloneMaterial); }
+    void SetWrapTargetNotResetAnimation(SceneObject* target, bool cloneMaterial = false) {
+        SetWrapTarget(target, cloneMaterial);
+    }
 
     // Releases the object without changing it.
     void Dispose();

@@ -18,7 +18,7 @@ struct PackageState {
     std::vector<std::unique_ptr<Package>> packages;
     std::vector<std::unique_ptr<Package>> removed; // objects may still refer to their items
     std::unique_ptr<Package> art;
-    std::vector<const PackageItem*> inWork; // items whose design is being built; others may query their size
+    std::vector<const PackageItem*> inWork;            // items whose design is being built; others may query their size
     std::map<std::string, Class, std::less<>> classes; // by address
     std::map<ElementKind, Ref<Element> (*)()> replaced;
     base::Delegate<void(Component*)> built;

@@ -45,7 +45,7 @@ const Deed Deeds[] = {
      "BattlePassPurchaseLevelView/BtnPurchase", "ReqBuyBattlePassLevel"},
     {&OpenPass, "BtnRewardAll", "ReqBattlePassAllReward"},
     {[](TestGame&) { DailySignView::Show(); }, "ListSlot/0", "ReqDailySignReward", 2}, // one a waiting day
-    {Festival(1), "ListSlot/0", "RewardQuest", 2}, // one a waiting day
+    {Festival(1), "ListSlot/0", "RewardQuest", 2},                                     // one a waiting day
     {Festival(1, 3), "FestivalActivityMain/BtnDraw", "ReqDrawBingoCard"},
     {Festival(1, 4), "ExchangeList/0/BtnExchange", "ReqExchange"},
     {Festival(6), "FestivalActivityMain/BtnDraw", "ReqDrawJackpot"},

@@ -255,7 +255,7 @@ TEST_F(ArchiveTest, AFileThatIsMissingAtTheStartIsLoadedBeforeItIsWritten) {
     EXPECT_ANY_THROW(Open([&] { Archive::Load(model); }));
     Archive::Load(model);
     EXPECT_EQ(model.Time, 5);
-    Archive::Save(model); // the defaults
+    Archive::Save(model);                                                    // the defaults
     EXPECT_EQ(Archive::LoadValue("T", "Choice", ArchiveType::Client, 0), 0); // this one isn't loaded again
     Archive::SaveValue(0, "T", "Choice", ArchiveType::Client);
     Archive::SaveValue(2, "T", "New", ArchiveType::Client);

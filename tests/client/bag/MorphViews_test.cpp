@@ -22,7 +22,8 @@ struct MorphViewsTest : AdvancedTest {
 
 TEST_F(MorphViewsTest, AnItemMorphsLevelByLevel) {
     MorphView::Show(MorphView::ViewType::Morph, FilterPart::Weapon);
-    EXPECT_EQ(Listed(), "Weapon 11, Weapon 11, Weapon 12, Weapon 12, Weapon 13, Weapon 13, Fodder 22, Fodder 25, Fodder 26, ");
+    EXPECT_EQ(Listed(),
+              "Weapon 11, Weapon 11, Weapon 12, Weapon 12, Weapon 13, Weapon 13, Fodder 22, Fodder 25, Fodder 26, ");
     game.Tap("ListBag/0");
     game.Run(1); // it flies into its place
     const Ref<IMorphable> weapon = dynamic_cast<IMorphable*>(
@@ -56,7 +57,8 @@ TEST_F(MorphViewsTest, AStoneMorphsInItsCard) {
     MorphView::Show(MorphView::ViewType::Morph, FilterPart::Smash);
     EXPECT_EQ(Listed(), "SkillStone 1, SkillStone 1, Fodder 23, ");
     game.Tap("ListBag/2");
-    EXPECT_FALSE(dynamic_cast<MorphView&>(*UIManager::Instance().PeekUI()).TargetMorphStuff()) << "a material was chosen";
+    EXPECT_FALSE(dynamic_cast<MorphView&>(*UIManager::Instance().PeekUI()).TargetMorphStuff())
+        << "a material was chosen";
     game.Tap("ListBag/0");
     game.Tap("BtnMorph");
     EXPECT_TRUE(game.IsOpen("MorphSuccessView"));

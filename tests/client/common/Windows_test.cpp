@@ -1,7 +1,7 @@
 // The common base of all windows: packages, layers, the children with a special meaning, and closing.
-#include "client/support/TestGame.h"
 #include "client/services/AppConst.h"
 #include "client/services/UIPackageManager.h"
+#include "client/support/TestGame.h"
 #include "client/ui/common/FGUIBase.h"
 #include "client/ui/common/FGUIHelper.h"
 #include "framework/EngineLogCapture.h"
@@ -33,12 +33,8 @@ protected:
         pane.SetCustomData(customData);
         calls += "bind ";
     }
-    void OnUnbind() override {
-        calls += "unbind ";
-    }
-    void OnShow() override {
-        calls += "show ";
-    }
+    void OnUnbind() override { calls += "unbind "; }
+    void OnShow() override { calls += "show "; }
     void OnHide() override { calls += "hide "; }
     void OnResume() override { calls += "resume "; }
 

@@ -1,4 +1,3 @@
-#include "platform/ui/Package.h"
 #include "ui/Hall.h"
 #include "client/app/Stages.h"
 #include "client/features/adventure/map/MapUnlockShows.h"
@@ -28,6 +27,7 @@
 #include "framework/mvc/UIManager.h"
 #include "framework/reddot/RPath.h"
 #include "network/NetworkEvents.h"
+#include "platform/ui/Package.h"
 #include "platform/ui/Root.h"
 #include "platform/ui/ScrollPane.h"
 

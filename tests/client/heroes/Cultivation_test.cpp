@@ -152,13 +152,12 @@ private:
         case 3: {
             // The hero who wears it would get the other one for it.
             const Maybe<HeroData> wearer = SkillStoneHelper::Owner(stone);
-            const bool canSwap = !wearer || wearer.Get() == &hero ||
-                                 HeroDataHelper::CanEquipSkillStone(
-                                     wearer, hero.GetEquippedSkillStoneByType(stone->SkillStoneType()));
-            return IfOffered(canSwap && HeroDataHelper::CanEquipSkillStone(&hero, stone), "SetSkillStone",
-                             [&](Action done) {
-                                 HeroController::Instance().RequestAttachSkillStone(hero.ID, uid, done);
-                             });
+            const bool canSwap =
+                !wearer || wearer.Get() == &hero ||
+                HeroDataHelper::CanEquipSkillStone(wearer, hero.GetEquippedSkillStoneByType(stone->SkillStoneType()));
+            return IfOffered(
+                canSwap && HeroDataHelper::CanEquipSkillStone(&hero, stone), "SetSkillStone",
+                [&](Action done) { HeroController::Instance().RequestAttachSkillStone(hero.ID, uid, done); });
         }
         case 4:
             return IfOffered(SkillStoneHelper::CanResetEnhanceLv(stone), "SkillStoneRecycle",
@@ -242,9 +241,8 @@ private:
                                                 [done](bool) { done(); });
             });
         case 2:
-            return IfOffered(heroes.CanAwaken(hero, step), "AwakenHero", [&](Action done) {
-                heroes.RequestAwakenHero(hero.ID, done);
-            });
+            return IfOffered(heroes.CanAwaken(hero, step), "AwakenHero",
+                             [&](Action done) { heroes.RequestAwakenHero(hero.ID, done); });
         case 3:
             return IfOffered(hero.AccConsumeHeroExpCostFodderNum > 0, "RecycleHeroExp", [&](Action done) {
                 heroes.RequestReturnAllHeroExpCostFodder(hero.ID, [done](const StuffData::Stuffs&) { done(); });

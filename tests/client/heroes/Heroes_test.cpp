@@ -183,7 +183,8 @@ TEST_F(HeroTest, SharedTalentsAreActivatedAndReset) {
     EXPECT_EQ(shared.GetActivatedNum(TalentSizeFilter::All), 2);
     const Ids ids = PublicTalentController::GetResetAllNodeIDs(*shared.TalentSetData());
     const int32_t price = PublicTalentController::GetResetTalentCostFodderNum(3);
-    RefusedThenAccepted("ResetPublicTalent", [&] { (void)shared.RequestResetPublicTalent({ResetPrice(price)}, ids, 0); });
+    RefusedThenAccepted("ResetPublicTalent",
+                        [&] { (void)shared.RequestResetPublicTalent({ResetPrice(price)}, ids, 0); });
     EXPECT_EQ(shared.GetActivatedNum(TalentSizeFilter::All), 0);
     EXPECT_FALSE(game.HasLogged("重置节点不一致"));
 }

@@ -262,7 +262,8 @@ TEST(SharedScreen, AGhostIsToldThatTheOthersHaveLeft) {
     const auto isTold = [&] { return game.IsOpen("MessageBoxView"); };
     for (const char* answer : {"btnYes", "btnNo"}) {
         ASSERT_TRUE(PlayInRealTime(game, isTold));
-        EXPECT_THAT(game.Text("MessageBoxView/txtContent"), HasSubstr(std::to_string(MultiFightController::Instance().RoomID)));
+        EXPECT_THAT(game.Text("MessageBoxView/txtContent"),
+                    HasSubstr(std::to_string(MultiFightController::Instance().RoomID)));
         // However long the player thinks, there is only one question.
         EXPECT_FALSE(PlayInRealTime(
             game, [] { return MessageBoxView::WaitingCount() > 1; }, 60));

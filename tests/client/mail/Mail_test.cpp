@@ -1,8 +1,8 @@
 // The mail box and its mails.
 #include "client/features/hall/bag/KnapsackController.h"
 #include "client/features/items/stuff/FodderController.h"
-#include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/character/CharacterController.h"
+#include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/social/mail/MailController.h"
 #include "client/features/social/mail/MailDataFactory.h"
 #include "client/features/social/mail/views/MailInfoView.h"

@@ -1,7 +1,7 @@
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestGuideController.h"
 #include "client/features/progress/quests/views/QuestGuideView.h"
-#include "client/features/progress/character/CharacterController.h"
 #include "client/progress/Progress.h"
 #include "client/support/Elements.h"
 #include "client/support/Panes.h"

@@ -105,9 +105,7 @@ TEST(RunFiles, AnArchiveIsWholeWhateverEndsTheProgram) {
     const std::string key(32, 'k');
     Client client;
     client.Run(0.5);
-    const auto save = [&](std::string_view bytes) {
-        BattleArchive::SaveArchiveData(2, Mode, bytes, Data, false, key);
-    };
+    const auto save = [&](std::string_view bytes) { BattleArchive::SaveArchiveData(2, Mode, bytes, Data, false, key); };
     const auto load = [&] { return BattleArchive::LoadArchiveData(2, Mode, Data, false, key); };
     save("first room");
     client.Run(0.1); // the disk has it

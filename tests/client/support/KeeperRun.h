@@ -26,7 +26,7 @@ public:
         Relay,        // has a relic for the second hero
         SilentChoice, // has no texts; its first option asks for six relics
         WithComics,   // a healer
-        RelicGiver, // has no texts either
+        RelicGiver,   // has no texts either
         FreeEnhancer,
         FreeWeaponShop,
     };

@@ -303,8 +303,8 @@ private:
             const auto holds = [&](const Seen& below) {
                 const bool isDecoration = below.bounds.width < one.bounds.width / 2;
                 return below.isSurface && !isDecoration && below.clip.Contains(one.bounds.Center()) &&
-                       below.bounds.y <= one.bounds.y &&
-                       below.bounds.Bottom() >= one.bounds.Bottom() && below.bounds.Contains(one.bounds.Center());
+                       below.bounds.y <= one.bounds.y && below.bounds.Bottom() >= one.bounds.Bottom() &&
+                       below.bounds.Contains(one.bounds.Center());
             };
             for (holder = &one - 1; holder != seen_.data() && !holds(*holder);) holder--;
         }

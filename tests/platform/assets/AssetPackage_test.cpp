@@ -22,7 +22,8 @@ struct AssetTest : testing::Test {
     AssetTest() {
         base::EngineLog::SetQuiet(true);
         packaged.Write("Res/Hello.txt", "packaged");
-        packaged.Write("Res/Room.scene", R"({"Children": [{"Name": "Door"}, {"Name": "Chest", "Children": [{"Name": "Lid"}]}]})");
+        packaged.Write("Res/Room.scene",
+                       R"({"Children": [{"Name": "Door"}, {"Name": "Chest", "Children": [{"Name": "Lid"}]}]})");
     }
     ~AssetTest() override { base::EngineLog::SetQuiet(false); }
 
@@ -125,8 +126,10 @@ TEST_F(AssetTest, DownloadsWhatChangedAndChecksIt) {
     const std::string news = "downloaded";
     Manifest manifest{"7",
                       {{"Assets/Res/Hello.txt", base::Sha256(news), static_cast<int64_t>(news.size()), {"first_group"}},
-                       {"Assets/Res/Room.scene", base::Sha256(*packaged.Read("Res/Room.scene")),
-                        static_cast<int64_t>(packaged.Read("Res/Room.scene")->size()), {"first_group"}},
+                       {"Assets/Res/Room.scene",
+                        base::Sha256(*packaged.Read("Res/Room.scene")),
+                        static_cast<int64_t>(packaged.Read("Res/Room.scene")->size()),
+                        {"first_group"}},
                        {"Assets/Res/Later.txt", base::Sha256("later"), 5, {"b_group"}}}};
     server.Put("manifest_7.json", base::ToJson(manifest));
     server.Put(base::Sha256(news), "damaged!!!");
@@ -140,7 +143,9 @@ TEST_F(AssetTest, DownloadsWhatChangedAndChecksIt) {
     auto downloader = package.CreateDownloader({"first_group"}, 10, 1);
     ASSERT_EQ(downloader->TotalCount(), 1); // the packaged scene is identical
     std::vector<std::string> errors;
-    downloader->OnError = [&errors](const std::string& name, const std::string& error) { errors.push_back(name + ": " + error); };
+    downloader->OnError = [&errors](const std::string& name, const std::string& error) {
+        errors.push_back(name + ": " + error);
+    };
     EXPECT_FALSE(Wait(downloader->Run()));
     EXPECT_EQ(errors.size(), 2u); // one for each attempt
 

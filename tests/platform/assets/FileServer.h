@@ -54,7 +54,8 @@ private:
             {
                 const std::lock_guard lock(mutex_);
                 if (const auto file = files_.find(name); file != files_.end())
-                    answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(file->second.size()) + "\r\nConnection: close\r\n\r\n" + file->second;
+                    answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(file->second.size()) +
+                             "\r\nConnection: close\r\n\r\n" + file->second;
             }
             for (size_t sent = 0; sent < answer.size();) {
                 const ssize_t count = send(client, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);

@@ -16,7 +16,8 @@ struct InputTest : testing::Test {
         application.Step();
         std::string text;
         for (const Touch& touch : Input::Touches())
-            text += (text.empty() ? "" : " ") + std::to_string(touch.fingerId) + "BMSEC"[static_cast<size_t>(touch.phase)];
+            text +=
+                (text.empty() ? "" : " ") + std::to_string(touch.fingerId) + "BMSEC"[static_cast<size_t>(touch.phase)];
         return text;
     }
     Application application;

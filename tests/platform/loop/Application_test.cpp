@@ -203,7 +203,9 @@ TEST(Random, StaysInItsBoundsAndRepeatsWithItsSeed) {
 
 TEST(ProfilerRecorder, CountsEachFrameAlone) {
     Application application;
-    const Subscription ui = Screen::AddLayer(Layer::Ui, [](Canvas& canvas) { canvas.Fill({0, 0, 9, 9}, Color::White()); });
+    const Subscription ui = Screen::AddLayer(Layer::Ui, [](Canvas& canvas) {
+        canvas.Fill({0, 0, 9, 9}, Color::White());
+    });
     std::optional<ProfilerRecorder> triangles;
     const Subscription start = Loop::On(Phase::Update, [&] {
         if (!triangles) triangles.emplace("Triangles Count"); // in the middle of a frame

@@ -54,7 +54,8 @@ TEST_F(UiTest, ASmallIconKeepsTheToneOfItsFineLines) {
     std::string icons = "\"lines\": { \"body\": \"<path stroke='none' fill='#fff' d='";
     for (int x = 0; x < 512; x += 27) icons += "M" + std::to_string(x) + " 0h13v512h-13z";
     icons += "'/>\" }";
-    Art::Load(R"({"icons": {"lines": "lines #ffffff"}, "sets": {}, "other": "", "colors": []})", [&] { return std::optional(icons); });
+    Art::Load(R"({"icons": {"lines": "lines #ffffff"}, "sets": {}, "other": "", "colors": []})",
+              [&] { return std::optional(icons); });
     const Ref<Loader> icon = Add<Loader>(&Root::Inst(), "icon", {0, 0, 20, 20});
     icon->SetPicture(Art::Picture("lines"));
     Picture screen(20, 20, Color::Black());

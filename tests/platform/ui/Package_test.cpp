@@ -1,7 +1,7 @@
-#include "base/EngineLog.h"
-#include "platform/ui/Button.h"
 #include "platform/ui/Package.h"
 #include "UiTest.h"
+#include "base/EngineLog.h"
+#include "platform/ui/Button.h"
 #include "platform/ui/Shapes.h"
 #include "platform/ui/Window.h"
 

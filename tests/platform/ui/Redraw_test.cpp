@@ -30,7 +30,8 @@ TEST_F(UiTest, AFrameShowsEveryChange) {
     std::vector<Ref<Component>> boxes;
     std::vector<Ref<Element>> all;
     for (int i = 0; i < 4; i++) boxes.push_back(Add<Component>(&root, "window", screen));
-    for (size_t i = 0; i < 12; i++) boxes.push_back(Add<Component>(boxes[i / 2], "box", {number(500), number(900), 400, 400}));
+    for (size_t i = 0; i < 12; i++)
+        boxes.push_back(Add<Component>(boxes[i / 2], "box", {number(500), number(900), 400, 400}));
     all.assign(boxes.begin(), boxes.end());
     for (int i = 0; i < 60; i++) {
         const bool fillsScreen = i % 30 == 0;

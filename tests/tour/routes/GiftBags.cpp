@@ -9,8 +9,8 @@ namespace client {
 
 TOUR(GiftBags, Offers, Advanced) {
     const std::pair<int, NamedView> offers[] = {{1, "GiftBagProgressView"},   {22, "GiftBagHeroCultivationView"},
-                                              {3, "GiftBagSkillStoneView"}, {6, "GiftBagAscend1View"},
-                                              {23, "GiftBagAscend0View"},   {21, "GiftBagHeroView"}};
+                                                {3, "GiftBagSkillStoneView"}, {6, "GiftBagAscend1View"},
+                                                {23, "GiftBagAscend0View"},   {21, "GiftBagHeroView"}};
     for (const auto& [offer, view] : offers) {
         game.Command("offer $player " + std::to_string(offer));
         game.RunUntil([&] { return game.IsOpen(view); });

@@ -1,8 +1,8 @@
 // The stores that charge the configured price in yuan.
 #include "base/EngineLog.h"
 #include "base/Logger.h"
-#include "client/features/shop/store/ShopController.h"
 #include "client/features/progress/character/CharacterController.h"
+#include "client/features/shop/store/ShopController.h"
 #include "client/sdk/PlatformBridge.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/sdk/SdkJson.h"

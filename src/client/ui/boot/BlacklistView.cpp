@@ -59,9 +59,9 @@ void BlacklistView::OnShow() {
 
 void BlacklistView::RefreshBanState() {
     const PlayerController& player = PlayerController::Instance();
-    main_->m_CtrlAppealState->SetSelectedIndex(player.IsCheatDetermined  ? BanIsFinal
-                                               : player.HasAppealBan() ? AppealSent
-                                                                       : AppealPossible);
+    main_->m_CtrlAppealState->SetSelectedIndex(player.IsCheatDetermined ? BanIsFinal
+                                               : player.HasAppealBan()  ? AppealSent
+                                                                        : AppealPossible);
 }
 
 void BlacklistView::RefreshTime() {

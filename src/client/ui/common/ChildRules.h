@@ -20,8 +20,7 @@ class ChildRule {
 public:
     // `fill` takes a reference to the kind of element that it fills.
     template <class Fill>
-    ChildRule(std::string_view prefix, Fill fill)
-        : prefix_(prefix), fill_(Typed(std::function(std::move(fill)))) {}
+    ChildRule(std::string_view prefix, Fill fill) : prefix_(prefix), fill_(Typed(std::function(std::move(fill)))) {}
 
     bool TryFill(ui::Element& child) const { return child.IsNameStartWith(prefix_) && fill_(child); }
 

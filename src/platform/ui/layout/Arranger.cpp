@@ -47,7 +47,8 @@ void Arranger::Prepare(Part& part, float width) const {
     case Role::Text:
     case Role::Number:
         Dress(element, isHud ? "hud" : part.role == Role::Number ? "number" : "body");
-        part.size = {std::min(std::max(TextWidth(element.text, element.format.size) + 24, 140.0f), (width - gap) / 2), 48};
+        part.size = {std::min(std::max(TextWidth(element.text, element.format.size) + 24, 140.0f), (width - gap) / 2),
+                     48};
         break;
     case Role::Icon:
     case Role::Frame: part.size = {theme_.Space("icon"), theme_.Space("icon")}; break;

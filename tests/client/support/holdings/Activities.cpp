@@ -35,7 +35,8 @@ void AddModule(Holdings& holdings, ActivityModuleBase& module) {
 } // namespace
 
 HOLDINGS(Activities) {
-    for (const Ref<ScheduleActivityData>& activity : ActivityScheduleController::Instance().GetAllScheduleActivityData())
+    for (const Ref<ScheduleActivityData>& activity :
+         ActivityScheduleController::Instance().GetAllScheduleActivityData())
         if (activity->IsOpen())
             for (const Ref<ActivityModuleBase>& module : activity->GetModules()) AddModule(holdings, *module);
     for (const Ref<Activity>& activity :

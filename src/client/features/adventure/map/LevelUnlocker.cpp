@@ -71,8 +71,7 @@ void LevelUnlocker::OnUnlockEventTrigger(const UnlockConditionData&) {
     if (isWanted_) return;
     const AdventureController& adventure = AdventureController::Instance();
     for (const config::LevelDefine& level : battle::ConfigData().Level)
-        if (!adventure.IsUnlocked(level.ID) && LockGate::Of(level).IsOpen())
-            return RequestTryUnlockLevel();
+        if (!adventure.IsUnlocked(level.ID) && LockGate::Of(level).IsOpen()) return RequestTryUnlockLevel();
 }
 
 void LevelUnlocker::RequestTryUnlockLevel(Callback callback) {
@@ -104,7 +103,7 @@ void LevelUnlocker::ReceiveTryUnlockLevel(const network::Reply<protocol::TryUnlo
         hasUnlocked = ApplyUnlockedLevels(reply->UnlockedLevels);
         if (!reply->UnlockedStuffList.empty())
             SettlementController::Instance().AddStuffs(StuffTranslator::ToGamePlay(reply->UnlockedStuffList),
-                                                     config::ItemChangeReason::Other);
+                                                       config::ItemChangeReason::Other);
     }
     for (const Callback& callback : callbacks) Loop::Fence("LevelUnlocker", [&] { callback(hasUnlocked); });
 }

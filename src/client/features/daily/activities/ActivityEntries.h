@@ -2,8 +2,8 @@
 //
 //   ACTIVITY_ENTRIES(WeekendSign, 7) { return OnlyActive(WeekendSignController::Instance().WeekendSignData()); }
 //
-// The number decides the order: festivals 1, catching 2, collections 3, concerts 4, daily sign-in 5, local activities 6,
-// weekend sign-in 7.
+// The number decides the order: festivals 1, catching 2, collections 3, concerts 4, daily sign-in 5, local activities
+// 6, weekend sign-in 7.
 #pragma once
 
 #include "client/Names.h"

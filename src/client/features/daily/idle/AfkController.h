@@ -119,7 +119,8 @@ private:
     Subscription fullTimer_;
     Subscription adTimer_;
     std::unique_ptr<Requests> requests_;
-    network::HeartbeatRetry unlockRetry_{Bind<&AfkController::UnlockProjects>(this)}; // nothing else asks before a login
+    network::HeartbeatRetry unlockRetry_{
+        Bind<&AfkController::UnlockProjects>(this)}; // nothing else asks before a login
 };
 
 } // namespace client

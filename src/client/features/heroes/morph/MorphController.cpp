@@ -51,7 +51,8 @@ StuffData::Stuffs MorphController::GetStuffsByFilterPart(FilterPart part) const 
     if (part == FilterPart::Weapon) {
         AppendMorphable(found, WeaponController::Instance().GetWeapons());
     } else if (part == FilterPart::Smash || part == FilterPart::Special || part == FilterPart::Amulet) {
-        const auto type = static_cast<config::SkillStoneType>(static_cast<int>(part) - static_cast<int>(FilterPart::Smash));
+        const auto type =
+            static_cast<config::SkillStoneType>(static_cast<int>(part) - static_cast<int>(FilterPart::Smash));
         AppendMorphable(found, SkillStoneController::Instance().GetSkillStonesByType(type));
     } else {
         GAME_ERROR("未处理类型: {0}", part);
@@ -146,10 +147,12 @@ Task<Ref<IMorphable>> MorphController::Request(int64_t uid, Find find, std::stri
 Task<Ref<IMorphable>> MorphController::RequestMorph(const IMorphable& stuff) {
     if (stuff.Type == config::GoodsType::Weapon)
         return Request<MessageID::WeaponMorph>(
-            stuff.UID, [](int64_t uid) { return Ref<IMorphable>(WeaponController::Instance().GetWeaponByUid(uid).Get()); },
+            stuff.UID,
+            [](int64_t uid) { return Ref<IMorphable>(WeaponController::Instance().GetWeaponByUid(uid).Get()); },
             "武器{0}无法被幻化", "武器{0}幻化失败, code: {1}");
     return Request<MessageID::SkillStoneMorph>(
-        stuff.UID, [](int64_t uid) { return Ref<IMorphable>(SkillStoneController::Instance().GetSkillStone(uid).Get()); },
+        stuff.UID,
+        [](int64_t uid) { return Ref<IMorphable>(SkillStoneController::Instance().GetSkillStone(uid).Get()); },
         "技能石{0}无法被幻化", "技能石{0}幻化失败, code: {1}");
 }
 

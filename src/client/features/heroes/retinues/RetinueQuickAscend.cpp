@@ -86,7 +86,8 @@ void RetinueController::RequestRetinueQuickAscend(Action callback) {
     const auto apply = [this, callback](const auto& reply) {
         if (reply && reply->Retinue) return ReceiveQuickAscend(*reply->Retinue, callback);
         // The ascension screen stays busy until it gets a result.
-        if (!reply.IsDuplicate) SendCmd(UICMD::GotQuickAscendResult, StuffData::Stuffs(), StuffData::Stuffs(), StuffData::Stuffs());
+        if (!reply.IsDuplicate)
+            SendCmd(UICMD::GotQuickAscendResult, StuffData::Stuffs(), StuffData::Stuffs(), StuffData::Stuffs());
     };
     requests_.Ask<protocol::MessageID::RetinueQuickAscend>({}, apply, {.failureLog = "请求随从一键合成失败,Code={0}"});
 }

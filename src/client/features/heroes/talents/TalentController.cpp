@@ -67,7 +67,8 @@ Task<std::optional<StuffData::Stuffs>> TalentController::RequestResetTalent(int3
         }
         const StuffData::Stuffs rewards = StuffTranslator::ToGamePlay(reply->Rewards);
         SettlementController::Instance().AddStuffs(rewards, ItemChangeReason::TalentResetReward);
-        for (const Ref<StuffData>& cost : paid) SettlementController::Instance().CostStuff(*cost, ItemChangeReason::Other);
+        for (const Ref<StuffData>& cost : paid)
+            SettlementController::Instance().CostStuff(*cost, ItemChangeReason::Other);
         if (const Maybe<HeroData> hero = HeroController::Instance().GetHeroData(heroID))
             hero->TalentSetData->ResetNodes(resetNodeIDs);
         SendCmd(UICMD::ResetTalent);

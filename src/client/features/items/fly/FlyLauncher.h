@@ -16,8 +16,8 @@ struct Flight {
     Vector2 StartPos;
     Vector2 EndPos;
     Action OnFirstReach;
-    Action OnLastReach; // takes the place of OnFirstReach for a single icon
-    Action OnEveryReach;  // before one of the others
+    Action OnLastReach;  // takes the place of OnFirstReach for a single icon
+    Action OnEveryReach; // before one of the others
     Action OnAllLaunched;
 };
 

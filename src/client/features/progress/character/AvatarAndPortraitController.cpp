@@ -1,8 +1,8 @@
 #include "client/features/progress/character/AvatarAndPortraitController.h"
 
 #include "client/features/items/stuff/StuffKinds.h"
-#include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/character/CharacterEvents.h"
+#include "client/features/progress/reddots/RedPointController.h"
 #include "client/services/NamedSteps.h"
 #include "config/DataTableManager.h"
 #include "framework/reddot/RPath.h"

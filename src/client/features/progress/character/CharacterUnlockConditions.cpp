@@ -1,6 +1,6 @@
 // What unlock conditions ask about the account's level.
-#include "client/features/progress/unlocks/UnlockConditions.h"
 #include "client/features/progress/character/CharacterController.h"
+#include "client/features/progress/unlocks/UnlockConditions.h"
 #include "config/records/UnlockCondition.h"
 
 namespace client {

@@ -1,5 +1,5 @@
-// Unlock conditions as the configuration lists them, and the report that one of their facts has changed. A feature tests
-// the conditions about its own state in its own source file:
+// Unlock conditions as the configuration lists them, and the report that one of their facts has changed. A feature
+// tests the conditions about its own state in its own source file:
 //
 //   UNLOCK_CONDITION(PassLevel) { return AdventureController::Instance().IsLevelPassed(c.LevelID); }
 #pragma once

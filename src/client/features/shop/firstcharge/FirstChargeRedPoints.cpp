@@ -1,7 +1,7 @@
+#include "client/features/progress/character/CharacterEvents.h"
 #include "client/features/progress/reddots/RedPointHandler.h"
 #include "client/features/shop/firstcharge/GiftBagFirstChargeController.h"
 #include "client/features/shop/store/StoreEvents.h"
-#include "client/features/progress/character/CharacterEvents.h"
 #include "framework/reddot/RPath.h"
 #include "framework/time/TimeEvents.h"
 

@@ -57,7 +57,8 @@ void ShowBattlePassRefusal(int32_t commodityID) {
     for (const PassTier tier : PaidPassTiers) {
         const Maybe<Commodity> commodity = pass->BattlePassModule->TierCommodity(tier);
         if (!commodity || commodity->ID != commodityID) continue;
-        if (pass->BattlePassModule->IsPurchased(tier)) MessageBoxView::ShowTips(config::MessageType::BattlePassRepeatPurchase);
+        if (pass->BattlePassModule->IsPurchased(tier))
+            MessageBoxView::ShowTips(config::MessageType::BattlePassRepeatPurchase);
         return;
     }
     MessageBoxView::ShowTips(config::MessageType::BattlePassPurchaseWrongCommodity);

@@ -2,8 +2,8 @@
 
 #include "base/EngineLog.h"
 #include "base/Utf8.h"
-#include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/progress/character/CharacterController.h"
+#include "client/features/progress/unlocks/LockGate.h"
 #include "client/features/social/chat/ChatEvents.h"
 #include "client/features/social/friends/FriendsController.h"
 #include "client/services/ARPGBasicConfig.h"

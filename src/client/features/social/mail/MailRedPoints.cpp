@@ -1,6 +1,6 @@
+#include "client/features/progress/character/CharacterEvents.h"
 #include "client/features/progress/reddots/RedPointController.h"
 #include "client/features/progress/reddots/RedPointHandler.h"
-#include "client/features/progress/character/CharacterEvents.h"
 #include "client/features/social/mail/MailController.h"
 #include "client/features/social/mail/MailEvents.h"
 #include "framework/reddot/RPath.h"

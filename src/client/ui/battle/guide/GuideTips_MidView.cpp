@@ -18,9 +18,7 @@ private:
         const auto disappear = [this, main] { main->m_disappear->Play(Bind<&GuideTips_MidView::CloseSelf>(this)); };
         close_ = CallLater(Param<float>(0), Bind(this, disappear));
     }
-    void OnHide() override {
-        close_.Cancel();
-    }
+    void OnHide() override { close_.Cancel(); }
 
     Subscription close_; // showing the tip again starts anew
 };

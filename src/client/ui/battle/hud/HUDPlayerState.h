@@ -1,5 +1,5 @@
-// The bar of the player's own hero: health with its number, and the gauges of power, shield and bullets. It hangs at the
-// hero's feet, and changes to the other side of the hero while it would cover another creature there.
+// The bar of the player's own hero: health with its number, and the gauges of power, shield and bullets. It hangs at
+// the hero's feet, and changes to the other side of the hero while it would cover another creature there.
 #pragma once
 
 #include "base/OwnerScope.h"

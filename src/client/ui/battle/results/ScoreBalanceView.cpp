@@ -135,8 +135,8 @@ void ScoreBalanceView::OnShow() {
     if (!ResultMusic::IsPlaying()) ResultMusic::Play(context_.Floor + 1 >= context_.AllFloorNum);
 }
 
-// The panels would show through a window of rewards, below its own text. Losing the focus doesn't tell: the piggy bank's
-// window takes it too, and stands beside them. The button waits until no such window will cover it any more.
+// The panels would show through a window of rewards, below its own text. Losing the focus doesn't tell: the piggy
+// bank's window takes it too, and stands beside them. The button waits until no such window will cover it any more.
 void ScoreBalanceView::RefreshPanels() {
     const UIManager& views = UIManager::Instance();
     const bool areShown = !views.IsShowing<LevelRewardView>() && !views.IsShowing<GeneralRewardView>();

@@ -130,13 +130,12 @@ void ResurgenceController::OnPlayerHeroDead(battle::IPlayerCreatureInfo*, const 
 }
 
 void ResurgenceController::CheckRelay() {
-    RelaySelectionPopupView::Show({.type = RelayViewType::NeedFodder,
-                                   .onSelect = Bind<&ResurgenceController::Relay>(this),
-                                   .onAbandon = Bind<&ResurgenceController::OnRelayAbandon>(this),
-                                   .onGiveUp = RunData().IsSinglePlayerMode()
-                                                   ? Bind<&ResurgenceController::OnRelayGiveUp>(this)
-                                                   : Action(),
-                                   .needFodder = NeededFodder(Way::Relay)});
+    RelaySelectionPopupView::Show(
+        {.type = RelayViewType::NeedFodder,
+         .onSelect = Bind<&ResurgenceController::Relay>(this),
+         .onAbandon = Bind<&ResurgenceController::OnRelayAbandon>(this),
+         .onGiveUp = RunData().IsSinglePlayerMode() ? Bind<&ResurgenceController::OnRelayGiveUp>(this) : Action(),
+         .needFodder = NeededFodder(Way::Relay)});
     HoldForOffer();
 }
 

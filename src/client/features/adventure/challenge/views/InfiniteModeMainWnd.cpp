@@ -49,8 +49,7 @@ void InfiniteModeMainWnd::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::Level::UI_InfiniteModeMainWnd>();
     relicInfo_.Init(*main_, main_->m_ListRelics, main_->m_RelicPopInfo, main_->m_CtrlShowRelicPopInfo);
     relicInfo_.HideOnTapIn(pane);
-    main_->m_BtnRankEntry->OnClick().Set(
-        Bind(this, [this] { RankingMainView::ShowInfiniteModeRank(region_->ID); }));
+    main_->m_BtnRankEntry->OnClick().Set(Bind(this, [this] { RankingMainView::ShowInfiniteModeRank(region_->ID); }));
     main_->m_BtnPlayModeHelp->OnClick().Set([] { HelpView::Show(config::HelpType::InfiniteModeHelp); });
     main_->m_BtnFight->OnClick().Set(
         Bind(this, [this] { RegionController::Instance().RequestInfiniteModeStartFight(region_->InfiniteLevelID()); }));

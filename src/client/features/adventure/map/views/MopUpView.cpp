@@ -89,8 +89,7 @@ void MopUpView::RfsMaxMopUpCount() {
     mopUpMaxCount_ = std::numeric_limits<int32_t>::max();
     for (const auto& cost : costPerSweep_)
         if (cost->Num != 0)
-            mopUpMaxCount_ =
-                std::clamp(SettlementController::Instance().GetNum(*cost) / cost->Num, 1, mopUpMaxCount_);
+            mopUpMaxCount_ = std::clamp(SettlementController::Instance().GetNum(*cost) / cost->Num, 1, mopUpMaxCount_);
 }
 
 void MopUpView::SetMopUpCount(int64_t count) {

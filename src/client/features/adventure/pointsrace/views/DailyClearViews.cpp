@@ -7,8 +7,8 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
-#include "client/features/shop/drawshop/views/ShopDrawView.h"
 #include "client/features/progress/character/CharacterController.h"
+#include "client/features/shop/drawshop/views/ShopDrawView.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/RacingTrophyGroupsDefine.h"
@@ -86,8 +86,7 @@ void DailyClearMainView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::RaceRoyal::UI_DailyClearMain>();
     main_->m_BtnClose->OnClick().Set(Bind<&DailyClearMainView::CloseSelf>(this));
     main_->m_BtnReceive->OnClick().Set(Bind<&DailyClearMainView::Claim>(this));
-    main_->m_BtnShopDrawEntry->OnClick().Set(
-        [] { ShopDrawView::Show(protocol::ShopDrawType::RaceRoyalShopDrawType); });
+    main_->m_BtnShopDrawEntry->OnClick().Set([] { ShopDrawView::Show(protocol::ShopDrawType::RaceRoyalShopDrawType); });
 }
 
 void DailyClearMainView::OnShow() {

@@ -39,13 +39,12 @@ void FightSlotSelectionPopupView::RefreshBySlotType(FightSlot slotType) {
     std::vector<int32_t> heroes;
     for (const auto& [id, hero] : HeroController::Instance().HeroIDToDataDic())
         if (hero->IsActivated() && id != current) heroes.push_back(id);
-    FillList<ui::RaceRoyal::UI_ComHeroItem>(
-        main_->m_ListHeros, heroes,
-        [slotType](ui::RaceRoyal::UI_ComHeroItem& item, int32_t heroID) {
-            item.Refresh(heroID);
-            item.OnClick().Set([=] { SetupToFightSlot(slotType, heroID); });
-        },
-        {.url = ui::RaceRoyal::UI_ComHeroItem::URL});
+    FillList<ui::RaceRoyal::UI_ComHeroItem>(main_->m_ListHeros, heroes,
+                                            [slotType](ui::RaceRoyal::UI_ComHeroItem& item, int32_t heroID) {
+                                                item.Refresh(heroID);
+                                                item.OnClick().Set([=] { SetupToFightSlot(slotType, heroID); });
+                                            },
+                                            {.url = ui::RaceRoyal::UI_ComHeroItem::URL});
     main_->m_CtrlNoHeros->SetSelectedIndex(heroes.empty());
 }
 

@@ -183,8 +183,8 @@ void UI_ComRankItem3::Refresh(int index, const GroupMemberInfo& info, int32_t gr
     Set(m_TxtScore, info.Score);
     m_TxtServerName->SetText(info.ServerName());
     const PointsRaceModel& race = PointsRaceController::Instance().Model();
-    const int32_t trophies = PointsRaceController::GetGroupTrophyNum(race.CurGroupType(), race.CurGroupClass(),
-                                                                     index + 1, groupMemberNum);
+    const int32_t trophies =
+        PointsRaceController::GetGroupTrophyNum(race.CurGroupType(), race.CurGroupClass(), index + 1, groupMemberNum);
     RefreshValue(m_TxtRewardNum, "num", Format(trophies < 0 ? "{0}" : "+{0}", trophies));
 }
 
@@ -342,9 +342,10 @@ void UI_ComCardItem::RefreshCardRelicLv() {
         const auto relic = RelicDefine();
         if (relic) stars = static_cast<int>(relic->Quality);
         if (relic && before && relic->CardID != before->CardID)
-            base::EngineLog::Error(Format("奖杯赛调节圣物等级时出现调节前后圣物卡牌ID不一致错误，与业务不符，请检查Relic"
-                                          "表的ID:{0}的CardID",
-                                          relicID_));
+            base::EngineLog::Error(
+                Format("奖杯赛调节圣物等级时出现调节前后圣物卡牌ID不一致错误，与业务不符，请检查Relic"
+                       "表的ID:{0}的CardID",
+                       relicID_));
     }
     FillList(m_ListStars, std::views::iota(0, stars), [](Element&, int) {});
 }
@@ -354,8 +355,7 @@ void UI_ComCardItem::OnBtnIncreaseClicked() {
     const PointsRaceModel& race = PointsRaceController::Instance().Model();
     const auto budget = PointsRaceModel::GetCurrentTrophyScoreChallengeDefine();
     const int32_t sum = race.GetCurrentAllChallengePPSum() - PointsAt(challengeLv_) + PointsAt(challengeLv_ + 1);
-    if (!budget || sum > budget->PPmax)
-        return MessageBoxView::ShowTips(config::MessageType::CardRelicCostPPNotEnough);
+    if (!budget || sum > budget->PPmax) return MessageBoxView::ShowTips(config::MessageType::CardRelicCostPPNotEnough);
     challengeLv_++;
     Refresh();
     PointsRaceController::Instance().RefreshLevelChallenge(levelChallengeID_, challengeLv_);

@@ -54,10 +54,8 @@ void RaceRoyalMainView::OnBind(ui::Component& pane) {
         PointsRaceController::Instance().TrackLeaveRacingTrophyUI();
         BattleDeployMainView::Show();
     });
-    main_->m_BtnShopDrawEntry->OnClick().Set(
-        [] { ShopDrawView::Show(protocol::ShopDrawType::RaceRoyalShopDrawType); });
-    main_->m_HeaderNoinRank->OnClick().Set(
-        [] { RaceRoyalRuleMainView::Show(RaceRoyalRuleMainView::RuleIntroTab); });
+    main_->m_BtnShopDrawEntry->OnClick().Set([] { ShopDrawView::Show(protocol::ShopDrawType::RaceRoyalShopDrawType); });
+    main_->m_HeaderNoinRank->OnClick().Set([] { RaceRoyalRuleMainView::Show(RaceRoyalRuleMainView::RuleIntroTab); });
     main_->m_Header->OnClick().Set([] { RaceRoyalRuleMainView::Show(RaceRoyalRuleMainView::RuleIntroTab); });
     main_->m_Header->m_BtnMyGroupIntroViewEntry->OnClick().Set([](ui::EventContext& context) {
         context.StopPropagation();
@@ -97,7 +95,8 @@ void RaceRoyalMainView::OnResume() {
     PointsRaceController& race = PointsRaceController::Instance();
     race.TrackEnterRacingTrophyUI();
     const int64_t now = TimeUtility::GetGameTime();
-    if (race.GetCurrentRaceStage() != RaceStage::OnGoing || !race.IsInRank() || now - groupDataTime_ <= UpToDate) return;
+    if (race.GetCurrentRaceStage() != RaceStage::OnGoing || !race.IsInRank() || now - groupDataTime_ <= UpToDate)
+        return;
     groupDataTime_ = now;
     race.RequestGroupData();
 }

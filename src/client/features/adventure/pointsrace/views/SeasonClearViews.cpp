@@ -31,9 +31,9 @@ bool SeasonClearMainView::OnEscapeButtonDown() {
 
 void SeasonClearMainView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::RaceRoyal::UI_SeasonClearMain>();
-    for (ui::Element* element : {static_cast<ui::Element*>(main_->m_BlackBackground.Get()),
-                                 static_cast<ui::Element*>(main_->m_CloseTab.Get()),
-                                 static_cast<ui::Element*>(main_->m_BtnYes.Get())})
+    for (ui::Element* element :
+         {static_cast<ui::Element*>(main_->m_BlackBackground.Get()), static_cast<ui::Element*>(main_->m_CloseTab.Get()),
+          static_cast<ui::Element*>(main_->m_BtnYes.Get())})
         element->OnClick().Set(Bind<&SeasonClearMainView::Claim>(this));
 }
 

@@ -49,15 +49,14 @@ void CatchMonsterQuestMainWnd::Refresh() {
     const auto fillCategory = [this](ui::Component& category, const ActivityModuleQuest* module) {
         QuestRows::FillCategory(category, *module, filled_);
     };
-    FillChildren(*page, {{"ListQuestCategory",
-                          [&](ui::List& list) { FillList<ui::Component>(&list, modules, fillCategory); }},
-                         {"BtnClose",
-                          [&](ui::Component& button) {
-                              button.OnClick().Set(Bind<&CatchMonsterQuestMainWnd::CloseSelf>(this));
-                          }},
-                         {"Topbar", [&](ui::General::UI_TopBarCom& bar) {
-                              if (hunt->ExchangeModule) bar.RefreshView(hunt->ExchangeModule->FirstReward());
-                          }}});
+    FillChildren(
+        *page,
+        {{"ListQuestCategory", [&](ui::List& list) { FillList<ui::Component>(&list, modules, fillCategory); }},
+         {"BtnClose",
+          [&](ui::Component& button) { button.OnClick().Set(Bind<&CatchMonsterQuestMainWnd::CloseSelf>(this)); }},
+         {"Topbar", [&](ui::General::UI_TopBarCom& bar) {
+              if (hunt->ExchangeModule) bar.RefreshView(hunt->ExchangeModule->FirstReward());
+          }}});
 }
 
 } // namespace client

@@ -51,8 +51,8 @@ void MonsterBagWnd::OnShow() {
         main_->m_BtnSort, [sort = main_->m_BtnSort](bool isOn) { sort->m_CtrlShow->SetSelectedIndex(isOn); }));
     const auto& hunts = CatchMonsterActivityController::Instance();
     UiToolkitExtension::RefreshValues(
-        main_->m_TxtBagNum, {{"curCount", hunts.GetMonsterCount()},
-                             {"maxCount", config::Global::Define()->CatchMonsterItemBagUseSpace}});
+        main_->m_TxtBagNum,
+        {{"curCount", hunts.GetMonsterCount()}, {"maxCount", config::Global::Define()->CatchMonsterItemBagUseSpace}});
     SortBy(SortType::Quality);
     main_->m_BagProp->m_CtrlIsEmpty->SetSelectedIndex(grid_.Shown().empty());
     Select(grid_.At(0));

@@ -26,23 +26,22 @@ private:
     void Fill() override {
         const Ref<RankData>& self = Data().SelfRankData;
         TrySelectPage(Com(), "CtrlHasData", self != nullptr);
-        FillChildren(Com(), {{"ListRankData",
-                              [this](ui::List& list) {
-                                  FillList<ui::Component>(&list, Data().RankList,
-                                                          [this](ui::Component& row, const Ref<RankData>& rank) {
-                                                              FillRow(row, *rank, false);
-                                                          });
-                              }},
-                             {"ComSelfPlayerRankData",
-                              [&](ui::Component& row) {
-                                  if (self) FillRow(row, *self, true);
-                              }},
-                             {"ComTime", [this](ui::Component& time) {
-                                  const ActivityModuleBase* module = Data().ParentModuleBase.Get();
-                                  if (Data().NextRefreshTime && module)
-                                      ActivityRefreshHelper::RefreshAsTime(time, *Data().NextRefreshTime, *module,
-                                                                           Filled());
-                              }}});
+        FillChildren(Com(),
+                     {{"ListRankData",
+                       [this](ui::List& list) {
+                           FillList<ui::Component>(
+                               &list, Data().RankList,
+                               [this](ui::Component& row, const Ref<RankData>& rank) { FillRow(row, *rank, false); });
+                       }},
+                      {"ComSelfPlayerRankData",
+                       [&](ui::Component& row) {
+                           if (self) FillRow(row, *self, true);
+                       }},
+                      {"ComTime", [this](ui::Component& time) {
+                           const ActivityModuleBase* module = Data().ParentModuleBase.Get();
+                           if (Data().NextRefreshTime && module)
+                               ActivityRefreshHelper::RefreshAsTime(time, *Data().NextRefreshTime, *module, Filled());
+                       }}});
     }
 
     void FillRow(ui::Component& row, const RankData& rank, bool isPlayer) const {

@@ -49,7 +49,7 @@ private:
 
     const ChallengeQuests& challenge_;
     int32_t selectedDay_;
-    int32_t flying_ = 0;       // flights that are under way
+    int32_t flying_ = 0;     // flights that are under way
     double shownPoints_ = 0; // counts up while tokens fly
     FlyLauncher flights_;
 };

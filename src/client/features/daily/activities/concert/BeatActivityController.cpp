@@ -37,7 +37,8 @@ ACTIVITY_ENTRIES(Concerts, 4) {
 // --- an activity
 
 BeatActivityData::BeatActivityData(Ref<ScheduleActivityData> data)
-    : ScheduleActivityBase(std::move(data)), BeatModule(ScheduleData->GetActivityModule<ActivityModuleBeat>()),
+    : ScheduleActivityBase(std::move(data)),
+      BeatModule(ScheduleData->GetActivityModule<ActivityModuleBeat>()),
       DailyQuestModule(ScheduleData->GetActivityModule<ActivityModuleQuest>(0)),
       QuestModule(ScheduleData->GetActivityModule<ActivityModuleQuest>(1)),
       QuestModule1(ScheduleData->GetActivityModule<ActivityModuleQuest>(2)),
@@ -77,7 +78,8 @@ std::vector<BeatActivityData::HomepageQuest> BeatActivityData::HomepageQuestData
         };
         if (const auto found = std::ranges::find_if(columns, isShown); found != columns.end()) {
             const bool isLast = QuestModule1->Define.QuestColID.IndexOf(found->QuestColID) + 1 == std::ssize(columns);
-            shown.push_back({isLast ? RewardQuestS : RewardQuestA, Ref<QuestData>(found->GetFirstQuest()), QuestModule1});
+            shown.push_back(
+                {isLast ? RewardQuestS : RewardQuestA, Ref<QuestData>(found->GetFirstQuest()), QuestModule1});
         }
     }
     for (const Maybe<ActivityModuleQuest>& module : {DailyQuestModule, QuestModule}) {
@@ -136,9 +138,8 @@ BeatActivitySaveData* BeatActivityController::GetOrAddSaveData(int32_t scheduleI
     const ScheduleActivityData& schedule = *concert->ScheduleData;
     BeatActivitySaveData& saved = model_->BeatActivitySaveDataDic[scheduleID];
     if (saved.BeginTimeStamp != schedule.BeginTimestamp || saved.EndTimeStamp != schedule.EndTimestamp)
-        saved = {.ScheduleID = scheduleID,
-                 .BeginTimeStamp = schedule.BeginTimestamp,
-                 .EndTimeStamp = schedule.EndTimestamp};
+        saved = {
+            .ScheduleID = scheduleID, .BeginTimeStamp = schedule.BeginTimestamp, .EndTimeStamp = schedule.EndTimestamp};
     return &saved;
 }
 

@@ -1,5 +1,5 @@
-// Concerts: scheduled activities of one region a day, with daily quests, quests for playing, quests for playing well, and
-// exchanges. What the player has seen of one is kept on the device.
+// Concerts: scheduled activities of one region a day, with daily quests, quests for playing, quests for playing well,
+// and exchanges. What the player has seen of one is kept on the device.
 #pragma once
 
 #include "base/OrderedMap.h"
@@ -55,8 +55,8 @@ struct BeatActivitySaveData {
     int32_t ScheduleID = 0;
     int64_t BeginTimeStamp = 0;
     int64_t EndTimeStamp = 0;
-    int32_t LastTimePlayedLevelIndex = 0; // from 0
-    std::set<int32_t> LevelIndexSet;      // the regions that the player has looked at
+    int32_t LastTimePlayedLevelIndex = 0;                            // from 0
+    std::set<int32_t> LevelIndexSet;                                 // the regions that the player has looked at
     OrderedMap<int32_t, int64_t> PlayedCompleteTransitionQuestIdSet; // until when (game time); -1: for good
     OrderedMap<int32_t, int32_t> LastTimeViewedQuestProgress;        // by quest id
     BASE_RECORD(BeatActivitySaveData, ScheduleID, BeginTimeStamp, EndTimeStamp, LastTimePlayedLevelIndex, LevelIndexSet,
@@ -65,7 +65,7 @@ struct BeatActivitySaveData {
 
 class BeatActivityModel final : public BaseModel, public IExposable {
 public:
-    std::map<int32_t, Ref<BeatActivityData>> Data;                       // by schedule id
+    std::map<int32_t, Ref<BeatActivityData>> Data;                     // by schedule id
     OrderedMap<int32_t, BeatActivitySaveData> BeatActivitySaveDataDic; // by schedule id; archived
 
     void Reset() override;

@@ -74,9 +74,9 @@ private:
         const auto fillCategory = [this](ui::Component& category, const ActivityModuleQuest* module) {
             QuestRows::FillCategory(category, *module, Filled(), [this](ui::Component& row) { Pulse(row); });
         };
-        FillChildren(Com(), {Prize(), {"ListQuest", [&](ui::List& list) {
-                                                          FillList<ui::Component>(&list, modules, fillCategory);
-                                                      }}});
+        FillChildren(
+            Com(),
+            {Prize(), {"ListQuest", [&](ui::List& list) { FillList<ui::Component>(&list, modules, fillCategory); }}});
     }
 };
 
@@ -90,7 +90,9 @@ private:
         const auto fillQuests = [this](ui::List& list) {
             QuestRows::Fill(list, Data(), false, [this](ui::Component& row) { Pulse(row); });
         };
-        FillChildren(Com(), {Prize(), TimeLeft(), {"ListQuest", fillQuests},
+        FillChildren(Com(), {Prize(),
+                             TimeLeft(),
+                             {"ListQuest", fillQuests},
                              Link(BeatModuleType::Exchange, ToExchange, Concert().GetExchangeModuleRedPointState())});
     }
 };
@@ -113,11 +115,12 @@ private:
         const auto fillRow = [this](ui::Component& row, const ActivityModuleExchange::ExchangeData* exchange) {
             Data().RowOf(*exchange, true).Fill(row);
         };
-        FillChildren(Com(), {Currencies(costs), TimeLeft(),
-                             {"ListExchange",
-                              [&](ui::List& list) { FillList<ui::Component>(&list, exchanges, fillRow); }},
-                             Link(BeatModuleType::RewardQuest, ToRewardQuests,
-                                  BeatActivityData::HasRedDot(Concert().QuestModule1))});
+        FillChildren(
+            Com(),
+            {Currencies(costs),
+             TimeLeft(),
+             {"ListExchange", [&](ui::List& list) { FillList<ui::Component>(&list, exchanges, fillRow); }},
+             Link(BeatModuleType::RewardQuest, ToRewardQuests, BeatActivityData::HasRedDot(Concert().QuestModule1))});
     }
 };
 

@@ -1,4 +1,5 @@
-// The draw of a festival: a board of cards to turn, or a roulette. Complete lines of the board have rewards of their own.
+// The draw of a festival: a board of cards to turn, or a roulette. Complete lines of the board have rewards of their
+// own.
 #pragma once
 
 #include "base/Task.h"

@@ -51,10 +51,9 @@ void UI_BtnDraw1::RefreshAsSingleDraw(ActivityData_Draw& activity, DrawCallback 
     SelectPage(m_CtrlShowCD, activity.CanFreeDraw() && !isFree);
     countdown_.Cancel();
     if (activity.CanFreeDraw() && !isFree)
-        countdown_ = Countdown::Run(m_TxtCD, activity.NextFreeTime(),
-                                    {.variable = "CD", .onEnd = Bind(this, [this, held, onDrawn] {
-                                         RefreshAsSingleDraw(*held, onDrawn);
-                                     })});
+        countdown_ = Countdown::Run(
+            m_TxtCD, activity.NextFreeTime(),
+            {.variable = "CD", .onEnd = Bind(this, [this, held, onDrawn] { RefreshAsSingleDraw(*held, onDrawn); })});
     OnClick().Set([held, isFree, missing, onDrawn] {
         if (IsOver(*held)) return;
         if (missing && !isFree)

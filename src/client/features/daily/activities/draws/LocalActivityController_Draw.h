@@ -1,5 +1,5 @@
-// The turntable: a local activity with single draws, which are free once in a while, cheaper batches, a track of rewards
-// for the number of draws, and a shop for the currency that it costs.
+// The turntable: a local activity with single draws, which are free once in a while, cheaper batches, a track of
+// rewards for the number of draws, and a shop for the currency that it costs.
 #pragma once
 
 #include "client/archive/Archive.h"
@@ -46,8 +46,8 @@ public:
 class LocalActivityModel_Draw final : public BaseModel, public IExposable {
 public:
     int32_t LuckPoint = 0;
-    OrderedMap<int32_t, int64_t> PopupTimeDic; // logic times by activity id; archived
-    OrderedMap<int32_t, int64_t> IsSkipAnim;   // until when the wheel doesn't turn, by activity id; archived
+    OrderedMap<int32_t, int64_t> PopupTimeDic;           // logic times by activity id; archived
+    OrderedMap<int32_t, int64_t> IsSkipAnim;             // until when the wheel doesn't turn, by activity id; archived
     OrderedMap<int32_t, Ref<ActivityData_Draw>> DrawDic; // by activity id
 
     void Reset() override;

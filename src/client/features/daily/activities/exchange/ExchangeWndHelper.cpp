@@ -36,7 +36,8 @@ ChildRule TipsMark(bool isOn, Delegate<void(bool isOn)> onToggled) {
 
 StuffData::Stuffs CostsOf(const auto& exchanges) {
     StuffData::Stuffs costs;
-    for (const auto& exchange : exchanges) costs.insert(costs.end(), exchange.CostStuffs.begin(), exchange.CostStuffs.end());
+    for (const auto& exchange : exchanges)
+        costs.insert(costs.end(), exchange.CostStuffs.begin(), exchange.CostStuffs.end());
     return costs;
 }
 
@@ -68,16 +69,16 @@ private:
         std::vector<const ActivityModuleExchange::ExchangeData*> exchanges;
         for (const auto& exchange : Data().ExchangeDatas()) exchanges.push_back(&exchange);
         if (asksCount)
-            std::ranges::stable_partition(exchanges, [](const auto* exchange) { return exchange->EnoughExchangeTimes(); });
+            std::ranges::stable_partition(exchanges,
+                                          [](const auto* exchange) { return exchange->EnoughExchangeTimes(); });
         FillList<ui::Component>(&list, exchanges, [&](ui::Component& row, const auto* exchange) {
             Data().RowOf(*exchange, asksCount).Fill(row);
             const int32_t schedule = Data().ScheduleID();
             const int32_t id = exchange->ExchangeID();
-            FillChildren(row, {TipsMark(ThemeActivityController::Instance().IsTracked(schedule, id),
-                                        [schedule, id](bool isOn) {
-                                            ThemeActivityController::Instance().SaveFestivalActivityData(schedule, id,
-                                                                                                         isOn);
-                                        })});
+            FillChildren(
+                row, {TipsMark(ThemeActivityController::Instance().IsTracked(schedule, id), [schedule, id](bool isOn) {
+                    ThemeActivityController::Instance().SaveFestivalActivityData(schedule, id, isOn);
+                })});
         });
     }
 };
@@ -92,10 +93,8 @@ public:
 private:
     void Fill() override {
         const auto fillRow = [](ui::Component& row, const ExchangeModule::ExchangeData& data) {
-            const auto exchange = [id = data.Define->ID, exchangeID = data.Define->ExchangeID,
-                                   costs = data.CostStuffs](int32_t count) {
-                RequestExchange(id, exchangeID, count, costs);
-            };
+            const auto exchange = [id = data.Define->ID, exchangeID = data.Define->ExchangeID, costs = data.CostStuffs](
+                                      int32_t count) { RequestExchange(id, exchangeID, count, costs); };
             ExchangeRow{.Rewards = data.RewardStuffs,
                         .Costs = data.CostStuffs,
                         .MaxTimes = data.Define->MaxNum,
@@ -113,9 +112,8 @@ private:
               [&](ui::Component& time) {
                   ActivityRefreshHelper::RefreshAsTime(time, Data().BelongActivity, Filled());
               }},
-             {"ExchangeList", [&](ui::List& list) {
-                  FillList<ui::Component>(&list, Data().ExchangeDataList, fillRow);
-              }}});
+             {"ExchangeList",
+              [&](ui::List& list) { FillList<ui::Component>(&list, Data().ExchangeDataList, fillRow); }}});
     }
 };
 ACTIVITY_WND_HELPER(ExchangeActivityHelper)
@@ -131,19 +129,19 @@ private:
         StuffData::Stuffs currencies;
         for (const Ref<Commodity>& commodity : commodities)
             if (const auto cost = commodity->CostStuff(0)) currencies.emplace_back(cost);
-        FillChildren(
-            Com(), {{"TopBar", [&](ui::General::UI_TopBarCom& bar) { bar.RefreshView(currencies); }},
-                    {"title", [&](ui::TextField& text) { Set(&text, Data().TitleTxt()); }},
-                    {"desc", [&](ui::TextField& text) { text.SetVisible(false); }},
-                    {"Time",
-                     [&](ui::Component& time) {
-                         ActivityRefreshHelper::RefreshAsTime(time, Data().BelongActivity, Filled());
-                     }},
-                    {"ExchangeList", [&](ui::List& list) {
-                         FillList<ui::Component>(&list, commodities, [&](ui::Component& row, const auto& commodity) {
-                             FillCommodity(row, commodity);
-                         });
-                     }}});
+        FillChildren(Com(), {{"TopBar", [&](ui::General::UI_TopBarCom& bar) { bar.RefreshView(currencies); }},
+                             {"title", [&](ui::TextField& text) { Set(&text, Data().TitleTxt()); }},
+                             {"desc", [&](ui::TextField& text) { text.SetVisible(false); }},
+                             {"Time",
+                              [&](ui::Component& time) {
+                                  ActivityRefreshHelper::RefreshAsTime(time, Data().BelongActivity, Filled());
+                              }},
+                             {"ExchangeList", [&](ui::List& list) {
+                                  FillList<ui::Component>(&list, commodities,
+                                                          [&](ui::Component& row, const auto& commodity) {
+                                                              FillCommodity(row, commodity);
+                                                          });
+                              }}});
     }
 
     void FillCommodity(ui::Component& row, const Ref<Commodity>& commodity) {

@@ -35,8 +35,7 @@ CumulativeRewardModule::CumulativeRewardModule(Activity& owner, int32_t cumulati
 
 void CumulativeRewardModule::SetRewardState(int32_t needValue, bool rewarded) {
     const auto found = NeedValueToRewards.find(needValue);
-    if (found == NeedValueToRewards.end())
-        return EngineLog::Error(Format("找不到进度, needValue: {0}", needValue));
+    if (found == NeedValueToRewards.end()) return EngineLog::Error(Format("找不到进度, needValue: {0}", needValue));
     found->second.Rewarded = rewarded;
 }
 
@@ -56,8 +55,8 @@ ExchangeModule::ExchangeModule(Activity& owner, int32_t exchangeActivityID) : Ac
             ExchangeDataList.push_back(
                 {.Define = &row,
                  .CostStuffs = StuffFactory::GenerateList(row.CostGoodsType, row.CostGoodsID, row.CostGoodsNum),
-                 .RewardStuffs = StuffFactory::GenerateList(row.RewardGoodsType, row.RewardGoodsID,
-                                                            row.RewardGoodsNum)});
+                 .RewardStuffs =
+                     StuffFactory::GenerateList(row.RewardGoodsType, row.RewardGoodsID, row.RewardGoodsNum)});
     std::ranges::sort(ExchangeDataList, {}, [](const ExchangeData& data) { return data.Define->ExchangeID; });
 }
 

@@ -1,5 +1,5 @@
-// Local activities whose windows open by themselves in the hall once a day, while there is something to do: sign-ins and
-// challenges. The controller of such a type derives from LocalPopupController beside its own base.
+// Local activities whose windows open by themselves in the hall once a day, while there is something to do: sign-ins
+// and challenges. The controller of such a type derives from LocalPopupController beside its own base.
 #pragma once
 
 #include "client/archive/Archive.h"

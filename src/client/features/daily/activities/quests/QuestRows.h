@@ -1,5 +1,5 @@
-// The quests of concerts and hunts: a row for the current quest of each column. A tap on a complete one claims it, unless
-// it hits a reward, which opens the reward's pop-up. A row has some of these children:
+// The quests of concerts and hunts: a row for the current quest of each column. A tap on a complete one claims it,
+// unless it hits a reward, which opens the reward's pop-up. A row has some of these children:
 //
 //   TxtTitle (with the progress, unless the row has a bar)   ListReward   LoaderIcon   ComProgress   TxtProgress
 //   and the controller CtrlState: 0 in progress, 1 complete, 2 rewarded

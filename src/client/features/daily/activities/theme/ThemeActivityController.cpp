@@ -32,15 +32,16 @@ ACTIVITY_ENTRIES(Festivals, 1) {
 namespace {
 
 using enum config::ActivityModule;
-constexpr config::ActivityModule ShownModules[] = {SignBattlePass, Sign, Challenge, Quest, RewardDraw, Exchange,
-                                                   AutoExchange};
+constexpr config::ActivityModule ShownModules[] = {SignBattlePass, Sign,     Challenge,   Quest,
+                                                   RewardDraw,     Exchange, AutoExchange};
 constexpr std::string_view ArchiveTable = "FestivalActivity";
 
 } // namespace
 
 std::vector<Ref<ActivityModuleBase>> ThemeActivityData::GetModules() const {
     std::vector<Ref<ActivityModuleBase>> modules = ScheduleData->GetModules();
-    std::erase_if(modules, [](const auto& module) { return std::ranges::count(ShownModules, module->ModuleType) == 0; });
+    std::erase_if(modules,
+                  [](const auto& module) { return std::ranges::count(ShownModules, module->ModuleType) == 0; });
     return modules;
 }
 

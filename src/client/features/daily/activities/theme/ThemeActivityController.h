@@ -34,8 +34,8 @@ class ThemeActivityModel final : public BaseModel, public IExposable {
 public:
     using Festivals = std::map<int32_t, Ref<ThemeActivityData>, std::greater<>>;
 
-    Festivals FestivalActivityData;                                          // by schedule id, the latest first
-    OrderedMap<int32_t, int64_t> ThemeActivityPopupTimeDic;                  // logic times by schedule id; archived
+    Festivals FestivalActivityData;                                         // by schedule id, the latest first
+    OrderedMap<int32_t, int64_t> ThemeActivityPopupTimeDic;                 // logic times by schedule id; archived
     OrderedMap<int32_t, ThemeActivitySaveData> FestivalActivitySaveDataDic; // by schedule id; archived
 
     void Reset() override;

@@ -18,8 +18,8 @@ void ActivityModuleView::OnShow() {
 
 void ActivityModuleView::Refresh() {
     const auto module = Param<Ref<ActivityBaseModule>>(0);
-    const bool isNew = host_.Show(WndLoader(), module->GetWndUrl(), *module,
-                                  &ActivityWndHelperBase::CreateHelpersByActivityModule);
+    const bool isNew =
+        host_.Show(WndLoader(), module->GetWndUrl(), *module, &ActivityWndHelperBase::CreateHelpersByActivityModule);
     if (!isNew) return;
     if (const auto close = host_.Helper()->Com().GetChild("BtnClose"))
         close->OnClick().Set(Bind<&ActivityModuleView::CloseSelf>(this));

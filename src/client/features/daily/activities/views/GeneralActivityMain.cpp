@@ -17,8 +17,8 @@ void GeneralActivityMain::Show(ActivityModuleBase& module) {
 void GeneralActivityMain::Refresh() {
     // The server may have sent the activity again.
     const Ref<ActivityModuleBase> module = ActivityScheduleController::Instance().GetCurrent(Current());
-    const bool isNew = host_.Show(WndLoader(), module->GetActivityWndUrl(), *module,
-                                  &ActivityWndHelperBase::CreateHelpersByModule);
+    const bool isNew =
+        host_.Show(WndLoader(), module->GetActivityWndUrl(), *module, &ActivityWndHelperBase::CreateHelpersByModule);
     if (!isNew) return;
     if (const auto close = host_.Helper()->Com().GetChild("BtnClose"))
         close->OnClick().Set(Bind<&GeneralActivityMain::CloseSelf>(this));
@@ -34,8 +34,7 @@ void GeneralActivityComponentMain::OnBind(ui::Component& pane) {
 }
 
 void GeneralActivityComponentMain::Refresh() {
-    host_.Show(WndLoader(), Current().GetActivityWndUrl(), Current(),
-               &ActivityWndHelperBase::CreateHelpersByComponent);
+    host_.Show(WndLoader(), Current().GetActivityWndUrl(), Current(), &ActivityWndHelperBase::CreateHelpersByComponent);
 }
 
 } // namespace client

@@ -72,7 +72,8 @@ void UI_DispatchInfo::Refresh(const Ref<client::AfkSlot>& slot) {
     afkSlot_ = slot;
     m_CtrlType->SetSelectedIndex(static_cast<int>(AfkTeamType::Hero));
     RefreshValue(m_TxtMemory, "Awaken", static_cast<int32_t>(hero->AwakenedList.size()));
-    m_BtnDetail->OnClick().Set([id = hero->ID] { client::HeroInfoOverviewMainView::Show(client::FightSlot::None, id); });
+    m_BtnDetail->OnClick().Set(
+        [id = hero->ID] { client::HeroInfoOverviewMainView::Show(client::FightSlot::None, id); });
     m_BtnRecall->OnClick().Set(base::Bind<&UI_DispatchInfo::OnBtnRecallClick>(this));
 }
 

@@ -62,9 +62,8 @@ void UI_PageWeapon::SortWeapons() {
 }
 
 void UI_PageWeapon::RefreshView() {
-    client::UiToolkitExtension::RefreshValues(
-        m_BagNum, {{"curCount", WeaponController::Instance().Owned().Count()},
-                   {"maxCount", config::Global::Define()->WeaponBagUseSpace}});
+    client::UiToolkitExtension::RefreshValues(m_BagNum, {{"curCount", WeaponController::Instance().Owned().Count()},
+                                                         {"maxCount", config::Global::Define()->WeaponBagUseSpace}});
     m_bagProp->RefreshView(client::CultivateType::WeaponBag);
     m_InfoWndProp->Init(m_bagProp->CurrentStuff);
 }
@@ -94,9 +93,9 @@ void UI_WeaponBagDes::Init(StuffData* stuff) {
     m_ComQuality->As<General::UI_ComQuality>()->SetQuality(weapon->Quality(), weapon->AscendLevel());
     SelectPage(m_CtrlShowReturnBtn, canReturn);
     using Attribute = General::UI_ComWeaponAttributeItem2;
-    client::FillList<Attribute>(
-        m_ListAttribute, weapon->WeaponAttr(), [](Attribute& row, const client::WeaponAttr& attr) { row.Refresh(attr); },
-        {.url = Attribute::URL, .resize = true});
+    client::FillList<Attribute>(m_ListAttribute, weapon->WeaponAttr(),
+                                [](Attribute& row, const client::WeaponAttr& attr) { row.Refresh(attr); },
+                                {.url = Attribute::URL, .resize = true});
     RefreshListAffixes(*weapon);
 
     client::ShowWearer(m_CtrlEquipped, *m_LoaderEquippedHero, weapon->EquippedHero());

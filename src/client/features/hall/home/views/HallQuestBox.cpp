@@ -2,12 +2,12 @@
 
 #include "base/Logger.h"
 #include "client/debug/LogTag.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/quests/views/QuestGuideView.h"
 #include "client/features/progress/reddots/RedPointController.h"
-#include "client/features/progress/character/CharacterController.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/RollingText.h"
 #include "client/ui/common/SwitchManager.h"

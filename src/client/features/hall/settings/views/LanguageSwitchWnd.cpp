@@ -41,8 +41,8 @@ void LanguageSwitchWnd::RefreshLanguageList() {
     std::vector<Language> languages;
     for (const EnumValue& one : ValuesOf<LanguageSwitch>()) {
         const auto value = static_cast<LanguageSwitch>(one.value);
-        const auto text =
-            config::DataTableManager::Instance().ConfigData()->GetLocalizationByID(GameDefEnumExtension::Text(value).ID);
+        const auto text = config::DataTableManager::Instance().ConfigData()->GetLocalizationByID(
+            GameDefEnumExtension::Text(value).ID);
         if (text)
             languages.push_back({value, std::string(std::string_view(text->ChineseSimplified))});
         else

@@ -69,7 +69,8 @@ void QuickAscendFxWnd::OnHide() {
 }
 
 void QuickAscendSuccessWnd::Show(const StuffData::Stuffs& ascended, const StuffData::Stuffs& used, Action onHide) {
-    if (!ascended.empty()) UIManager::Instance().Show<QuickAscendSuccessWnd>(ascended, std::move(onHide), NamesOf(used));
+    if (!ascended.empty())
+        UIManager::Instance().Show<QuickAscendSuccessWnd>(ascended, std::move(onHide), NamesOf(used));
 }
 
 void QuickAscendSuccessWnd::OnShow() {

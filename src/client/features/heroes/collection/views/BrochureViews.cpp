@@ -100,9 +100,9 @@ void CardRelicBrochureMainView::OnShow() {
 
 void CardRelicBrochureMainView::FillCards(Maybe<ui::List> list, const CardRelicModel::Cards& cards) {
     using Cell = ui::Manual::UI_RelicCard;
-    FillList<Cell>(
-        list, SortedBy(cards, [](const CardRelicData& card) { return card.ID; }),
-        [](Cell& cell, const Ref<CardRelicData>& card) { cell.Refresh(*card); }, {.url = Cell::URL, .resize = true});
+    FillList<Cell>(list, SortedBy(cards, [](const CardRelicData& card) { return card.ID; }),
+                   [](Cell& cell, const Ref<CardRelicData>& card) { cell.Refresh(*card); },
+                   {.url = Cell::URL, .resize = true});
 }
 
 // --- one card

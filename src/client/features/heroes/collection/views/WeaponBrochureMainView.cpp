@@ -47,8 +47,9 @@ void WeaponBrochureMainView::OnBind(ui::Component& pane) {
 
 void WeaponBrochureMainView::OnShow() {
     CardRelicController::Instance().AddViewWeaponCount();
-    UiToolkitExtension::RefreshValue(main_->m_TxtUnlockNum, "num",
-                                     static_cast<int32_t>(BrochureController::Instance().CollectedWeaponID2NewDic.size()));
+    UiToolkitExtension::RefreshValue(
+        main_->m_TxtUnlockNum, "num",
+        static_cast<int32_t>(BrochureController::Instance().CollectedWeaponID2NewDic.size()));
     main_->m_Filter->m_BtnOpenPanel->SetSelected(false);
     SelectPage(main_->m_Filter->m_CtrlShowFilterPanel, 0);
     RefreshWeapons(false);
@@ -83,14 +84,13 @@ void WeaponBrochureMainView::RefreshWeapons(bool isAnimated) {
     for (const WeaponDefine& weapon : battle::ConfigData().Weapon)
         if (Passes(weapon, filters)) ids.push_back(weapon.ID);
     std::ranges::sort(ids);
-    FillList<UI_WeaponCom>(
-        main_->m_ListWeapons, ids,
-        [](UI_WeaponCom& cell, int32_t id) {
-            cell.Refresh(id);
-            SelectPage(cell.m_CtrlGet, BrochureController::Instance().GetWeaponCollectState(id));
-            SelectPage(cell.m_CtrlNew, BrochureController::Instance().GetWeaponNewState(id));
-        },
-        {.url = UI_WeaponCom::URL});
+    FillList<UI_WeaponCom>(main_->m_ListWeapons, ids,
+                           [](UI_WeaponCom& cell, int32_t id) {
+                               cell.Refresh(id);
+                               SelectPage(cell.m_CtrlGet, BrochureController::Instance().GetWeaponCollectState(id));
+                               SelectPage(cell.m_CtrlNew, BrochureController::Instance().GetWeaponNewState(id));
+                           },
+                           {.url = UI_WeaponCom::URL});
     if (isAnimated) main_->m_ListChange->Play();
 }
 
@@ -149,17 +149,16 @@ void WeaponBrochureMainView::OnClean() {
 }
 
 template <class Item, class Value>
-void WeaponBrochureMainView::AddGroup(int32_t group, const std::vector<Value>& values, std::set<Value> Filters::* chosen,
-                                      Value Item::* valueOf) {
+void WeaponBrochureMainView::AddGroup(int32_t group, const std::vector<Value>& values, std::set<Value> Filters::*chosen,
+                                      Value Item::*valueOf) {
     const auto row = main_->m_Filter->m_ListFilterTypes->AddItemFromPool(UI_ComFilterType::URL)->As<UI_ComFilterType>();
     SelectPage(row->m_CtrlFilterType, group);
-    FillList<Item>(
-        row->m_ListFilters, values,
-        [&](Item& item, Value value) {
-            item.Refresh(value);
-            item.SetSelected((edited_.*chosen).contains(value));
-        },
-        {.url = Item::URL, .resize = true});
+    FillList<Item>(row->m_ListFilters, values,
+                   [&](Item& item, Value value) {
+                       item.Refresh(value);
+                       item.SetSelected((edited_.*chosen).contains(value));
+                   },
+                   {.url = Item::URL, .resize = true});
     row->m_ListFilters->OnClickItem().Set(Bind(this, [this, chosen, valueOf](ui::EventContext& context) {
         const auto item = context.Data<ui::Element>()->As<Item>();
         if (item->IsSelected())
@@ -175,8 +174,7 @@ void WeaponBrochureMainView::FillPanel() {
     const bool hasShiny = std::ranges::any_of(battle::ConfigData().Weapon, [](const WeaponDefine& weapon) {
         return weapon.ShowManual && ShinyOf(weapon) == Shiny::Yes;
     });
-    if (hasShiny)
-        AddGroup(0, std::vector{Shiny::Yes, Shiny::No}, &Filters::shiny, &UI_BtnQualityFilterItem::Shiny);
+    if (hasShiny) AddGroup(0, std::vector{Shiny::Yes, Shiny::No}, &Filters::shiny, &UI_BtnQualityFilterItem::Shiny);
     AddGroup(1, std::vector{WeaponType::Dagger, WeaponType::Heavy, WeaponType::bow, WeaponType::Crossbow},
              &Filters::type, &UI_BtnWeaponTypeFilterItem::WeaponType);
     AddGroup(2, std::vector{OwnType::NotOwn, OwnType::Own}, &Filters::own, &UI_BtnOwnFilterItem::OwnType);

@@ -40,8 +40,8 @@ private:
     void OnClean();
     void FillPanel();
     template <class Item, class Value>
-    void AddGroup(int32_t group, const std::vector<Value>& values, std::set<Value> Filters::* chosen,
-                  Value Item::* valueOf);
+    void AddGroup(int32_t group, const std::vector<Value>& values, std::set<Value> Filters::*chosen,
+                  Value Item::*valueOf);
     void RefreshFilterBar();
 
     Maybe<ui::Manual::UI_WeaponBrochureMain> main_;

@@ -32,7 +32,8 @@ void MatTransformView::OnBind(ui::Component& pane) {
 void MatTransformView::OnShow() {
     inputMat_ = Param<std::vector<Ref<Fodder>>>(0);
     const auto show = [this](ui::Component* slot, size_t index) {
-        slot->As<Cell>()->RefreshAsTransformMat(index < inputMat_.size() ? inputMat_[index].Get() : nullptr, 0, 0, true);
+        slot->As<Cell>()->RefreshAsTransformMat(index < inputMat_.size() ? inputMat_[index].Get() : nullptr, 0, 0,
+                                                true);
     };
     show(main_->m_ComLeft, 0);
     show(main_->m_ComRight, 1);

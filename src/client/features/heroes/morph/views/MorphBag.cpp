@@ -76,14 +76,13 @@ void UI_BtnFilterFold::Init(client::FilterPart initPart, Action onFilterPartChan
     SelectPage(m_CtrlShowFilterPanel, 0);
     switch_ = client::SwitchManager::Instance().Add(
         this, Bind(this, [this](bool isOn) { SelectPage(m_CtrlShowFilterPanel, isOn); }));
-    client::FillList<UI_BtnFilterItem>(
-        m_ListFilterPanel, Parts,
-        [&](UI_BtnFilterItem& item, client::FilterPart part) {
-            item.Init(part);
-            item.SetSelected(part == initPart);
-            if (part == initPart) currentSelected_ = &item;
-        },
-        {.url = UI_BtnFilterItem::URL, .resize = true});
+    client::FillList<UI_BtnFilterItem>(m_ListFilterPanel, Parts,
+                                       [&](UI_BtnFilterItem& item, client::FilterPart part) {
+                                           item.Init(part);
+                                           item.SetSelected(part == initPart);
+                                           if (part == initPart) currentSelected_ = &item;
+                                       },
+                                       {.url = UI_BtnFilterItem::URL, .resize = true});
     m_ListFilterPanel->OnClickItem().Set(Bind<&UI_BtnFilterFold::OnFilterBtnItemCall>(this));
     SelectPage(m_BtnFold->m_FilterIcon->m_CtrlType, CurrentFilter());
 }
@@ -135,7 +134,8 @@ void UI_MorphBag::RefreshView() {
     GAME_LOG_T("幻化", "[RefreshBag] CurrentFilterPart: {0}", CurrentFilterPart());
     StuffData::Stuffs stuffs;
     for (const FilterPart part : Parts) {
-        if (part == FilterPart::All || (CurrentFilterPart() != FilterPart::All && part != CurrentFilterPart())) continue;
+        if (part == FilterPart::All || (CurrentFilterPart() != FilterPart::All && part != CurrentFilterPart()))
+            continue;
         const StuffData::Stuffs found = MorphController::Instance().GetStuffsByFilterPart(part);
         stuffs.insert(stuffs.end(), found.begin(), found.end());
     }
@@ -152,7 +152,8 @@ void UI_MorphBag::SetTarget(IMorphable* target) {
     target_ = target;
     if (target) {
         const Ref<StuffData> cost = target->MorphData().MorphCostStuffData();
-        neededMaterial_ = grid_.At(grid_.IndexOf([&](const StuffData& stuff) { return IsSimilar(&stuff, cost.Get()); }));
+        neededMaterial_ =
+            grid_.At(grid_.IndexOf([&](const StuffData& stuff) { return IsSimilar(&stuff, cost.Get()); }));
     }
     if (targetChangedCall_) targetChangedCall_();
 }

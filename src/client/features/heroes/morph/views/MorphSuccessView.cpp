@@ -17,9 +17,8 @@ void MorphSuccessView::Show(IMorphable& stuff, Action closeCall) {
 
 void MorphSuccessView::OnBind(ui::Component& pane) {
     main_ = pane.As<ui::Morph::UI_MorphSuccessWnd>();
-    main_->m_in->SetHook("Fx_Reset2", Bind(this, [this] {
-                             resetEffect_.Play(main_->m_Fx_Reset2, "UEF_WeaponUpgrade_02", 1.62f);
-                         }));
+    main_->m_in->SetHook("Fx_Reset2",
+                         Bind(this, [this] { resetEffect_.Play(main_->m_Fx_Reset2, "UEF_WeaponUpgrade_02", 1.62f); }));
     main_->m_in->SetHook("in", Bind<&MorphSuccessView::StartRows>(this));
 }
 

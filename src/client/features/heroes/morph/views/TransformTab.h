@@ -36,8 +36,8 @@ private:
     void OpenSelection();
 
     Maybe<ui::Morph::UI_MorphMain> main_;
-    std::vector<MorphGoodsType> kinds_; // those that have materials
-    int32_t position_ = -1;             // of the kind in the middle of the carousel
+    std::vector<MorphGoodsType> kinds_;    // those that have materials
+    int32_t position_ = -1;                // of the kind in the middle of the carousel
     std::vector<Ref<Fodder>> inputFodder_; // one unit each; null: an empty slot
     BagGrid<Cell, Fodder> materials_;
 };

@@ -123,9 +123,8 @@ void UI_AttributeInfoItem::Refresh(const PlayerPropertyData& property) {
     const auto row = property.DefaultValueDefine();
     SelectPage(m_CtrlNeedHelp, row && row->Desc.ID != 0);
     help_.Cancel(); // of the attribute that the row showed before
-    help_ = SwitchManager::Instance().Add(m_BtnHelp, [this, type = property.Type](bool isOn) {
-        BtnHelpSwitch(isOn, type);
-    });
+    help_ = SwitchManager::Instance().Add(m_BtnHelp,
+                                          [this, type = property.Type](bool isOn) { BtnHelpSwitch(isOn, type); });
 }
 
 void UI_AttributeInfoItem::Refresh(const PlayerPropertyData& baseProperty, float multiplier) {
@@ -134,8 +133,8 @@ void UI_AttributeInfoItem::Refresh(const PlayerPropertyData& baseProperty, float
     const double change = AsDecimal(multiplier) - 1;
     const auto amount = static_cast<float>(AsDecimal(baseProperty.Value) * std::abs(change));
     m_TxtAddition->SetText(multiplier == 1 ? ""
-                                           : (change > 0 ? "+" : "-") + AttributeUtility::GetPropertyShowString(
-                                                                            baseProperty.Type, amount));
+                                           : (change > 0 ? "+" : "-") +
+                                                 AttributeUtility::GetPropertyShowString(baseProperty.Type, amount));
 }
 
 void UI_AttributeInfoItem::BtnHelpSwitch(bool isOn, Attribute attrType) {

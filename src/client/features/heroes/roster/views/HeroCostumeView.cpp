@@ -103,8 +103,7 @@ void HeroCostumeView::ItemRenderer(int index, ui::Element* item) {
     const HeroSkin* skin = place < skins_.size() ? skins_[place].Get() : nullptr;
     SelectPage(slot.m_CtrlEmpty, !skin);
     SelectPage(slot.m_CtrlNew, skin && skin->IsNew());
-    slot.m_LoaderVerticalHeroImage->SetUrl(
-        skin ? UiFormatExtension::IconUrl(skin->Define()->VerticalDrawingIcon) : "");
+    slot.m_LoaderVerticalHeroImage->SetUrl(skin ? UiFormatExtension::IconUrl(skin->Define()->VerticalDrawingIcon) : "");
 }
 
 // The middle one stands out, and the dots follow.
@@ -150,9 +149,7 @@ void HeroCostumeView::Refresh() {
     const HeroData* hero = Hero();
     if (!skin || !hero) return;
     enum { Inactive, Worn, NotWorn };
-    SelectPage(main_->m_CtrlState, !hero->IsActivated()               ? Inactive
-                                   : hero->CurrentSkinID == skin->ID ? Worn
-                                                                     : NotWorn);
+    SelectPage(main_->m_CtrlState, !hero->IsActivated() ? Inactive : hero->CurrentSkinID == skin->ID ? Worn : NotWorn);
     RefreshButton(*skin);
     main_->m_ComHeroCostumeDes->m_TxtName->SetText(skin->Name());
     main_->m_ComHeroCostumeDes->m_TxtDes->SetText(skin->Describe());

@@ -1,5 +1,5 @@
-// A hero's skins: a carousel with the selected one in the middle, the hero wearing it, and the button that puts it on or
-// leads to where it can be got.
+// A hero's skins: a carousel with the selected one in the middle, the hero wearing it, and the button that puts it on
+// or leads to where it can be got.
 #pragma once
 
 #include "client/features/heroes/roster/views/HeroStand.h"

@@ -35,7 +35,8 @@ void HeroStand::Show(int32_t heroID, int32_t skinID, int32_t weaponID, int32_t w
     ModelLoadController& models = ModelLoadController::Instance();
     const Ref<HeroModelData> current = Cast<HeroModelData>(Ref<ModelData>(models.CurModelData().Get()));
     if (current && current->Model && current->Model->Object() && current->LoadAnimatorType == animator_ &&
-        current->ID == ModelLoadController::ShowModelID(heroID, skinID) && current->Carries(weaponID, weaponMorphLv > 0))
+        current->ID == ModelLoadController::ShowModelID(heroID, skinID) &&
+        current->Carries(weaponID, weaponMorphLv > 0))
         return Place(row->UIScale);
 
     const auto place = [this, scale = row->UIScale, onLoaded = std::move(onLoaded)] {
@@ -50,7 +51,8 @@ void HeroStand::Show(int32_t heroID, int32_t skinID, int32_t weaponID, int32_t w
 
 void HeroStand::Place(int32_t heroScale) {
     ModelData& model = *ModelLoadController::Instance().CurModelData();
-    const float scale = FGUIUtility::GetFloatParam(*graph_, "scale", 1) * static_cast<float>(std::max(1, heroScale)) * zoom_;
+    const float scale =
+        FGUIUtility::GetFloatParam(*graph_, "scale", 1) * static_cast<float>(std::max(1, heroScale)) * zoom_;
     model.Model->SetLocalPosition({});
     model.Model->SetLocalScale(Vector3::One() * scale);
     model.Model->SetRotation(Quaternion::Euler({0, 180, 0}));
@@ -60,7 +62,8 @@ void HeroStand::Place(int32_t heroScale) {
 
 Maybe<HeroModelData> HeroStand::Model() const {
     auto* model = dynamic_cast<HeroModelData*>(shown_.Get());
-    const bool isHere = model && model == ModelLoadController::Instance().CurModelData().Get() && model->Model->Object();
+    const bool isHere =
+        model && model == ModelLoadController::Instance().CurModelData().Get() && model->Model->Object();
     return isHere ? model : nullptr;
 }
 

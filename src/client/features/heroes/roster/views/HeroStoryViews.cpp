@@ -85,8 +85,8 @@ void UI_StoryItem::CollectReward() {
             RewardFlow::Show(items, [story = heroStoryDef_] { HeroStoryView::Show(*story); });
         }));
     });
-    QuestController::Instance().RequestRewardQuest(
-        questData_->ID, [show](int32_t, const StuffData::Stuffs& items) { show(items); });
+    QuestController::Instance().RequestRewardQuest(questData_->ID,
+                                                   [show](int32_t, const StuffData::Stuffs& items) { show(items); });
 }
 
 } // namespace platform::ui::Hero

@@ -53,12 +53,11 @@ void HeroSuccessMainView::RefreshAttributeListByUpgrade(int32_t level, const Pro
         if (row && row->Sort != config::AttributeSort::None && (was || is))
             changes.emplace_back(was ? *was : *is, is ? *is : *was);
     }
-    FillList<Row>(
-        main_->m_ListAttribute, changes,
-        [](Row& row, const auto& change) {
-            row.RefreshBasicAttr(ui::Forge::AddState::All, true, change.first, change.second);
-        },
-        {.url = Row::URL, .resize = true});
+    FillList<Row>(main_->m_ListAttribute, changes,
+                  [](Row& row, const auto& change) {
+                      row.RefreshBasicAttr(ui::Forge::AddState::All, true, change.first, change.second);
+                  },
+                  {.url = Row::URL, .resize = true});
 }
 
 void HeroSuccessMainView::CloseSelf() {

@@ -5,6 +5,7 @@
 #include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/tokens/TokenController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/progress/guide/GuideEvents.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/progress/quests/QuestController.h"
@@ -13,7 +14,6 @@
 #include "client/features/progress/quests/views/QuestItems.h"
 #include "client/features/progress/quests/views/RewardWnd.h"
 #include "client/features/shop/monthcards/SubscriptionEvents.h"
-#include "client/features/progress/character/CharacterController.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FGUIHelper.h"
@@ -208,9 +208,8 @@ void QuestGuideView::RefreshTabDots() {
 
 void QuestGuideView::FillPage(QuestType type) {
     Page& page = PageOf(type);
-    FillVirtualList(page.list, page.quests, [this, type](ui::Element& row, const Ref<QuestData>& quest, int) {
-        FillItem(type, row, *quest);
-    });
+    FillVirtualList(page.list, page.quests,
+                    [this, type](ui::Element& row, const Ref<QuestData>& quest, int) { FillItem(type, row, *quest); });
     page.emptyTips->SetSelectedIndex(page.quests.empty());
 }
 

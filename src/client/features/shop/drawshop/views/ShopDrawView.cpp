@@ -29,8 +29,7 @@ void ShopDrawView::ShowCurrent() {
 
 void ShopDrawView::OnDrawFailed(ShopDrawController::FailCode code) {
     auto* view = UIManager::Instance().GetUI<ShopDrawView>().Get();
-    if (view && view->main_)
-        view->main_->m_rewardBar->OnDrawFailed(code);
+    if (view && view->main_) view->main_->m_rewardBar->OnDrawFailed(code);
 }
 
 void ShopDrawView::OnBind(ui::Component& pane) {

@@ -37,7 +37,9 @@ private:
         const std::vector<Ref<Commodity>> shown =
             selected == labels.end() ? std::vector<Ref<Commodity>>() : selected->Commodities;
         const auto fillTab = [&](ui::Component& tab, const Label& label) {
-            const auto hasGift = [](const Ref<Commodity>& commodity) { return FestivalShopController::HasGift(*commodity); };
+            const auto hasGift = [](const Ref<Commodity>& commodity) {
+                return FestivalShopController::HasGift(*commodity);
+            };
             FillChildren(tab, {{"TxtName", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, label.Name); }}});
             TrySelectPage(tab, "CtrlSelect", label.ID == selected->ID);
             TrySelectPage(tab, "CtrlRedPoint", std::ranges::any_of(label.Commodities, hasGift));
@@ -80,14 +82,13 @@ private:
                                       RefreshValue(&text, "value", static_cast<int32_t>(commodity->SuperValuable()));
                                   }}});
         };
-        FillChildren(row, {{"ListSlot",
-                            [&](ui::List& list) {
-                                ActivityRefreshHelper::FillRewards(list, commodity->GetDisplayStuffs());
-                            }},
-                           {"TxtName", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, commodity->Name()); }},
-                           {"TxtNum", fillCount},
-                           {"BtnPurchase", [&](ui::Button& button) { FillButton(button, commodity); }},
-                           {"ComSuperValuable", fillValue}});
+        FillChildren(
+            row, {{"ListSlot",
+                   [&](ui::List& list) { ActivityRefreshHelper::FillRewards(list, commodity->GetDisplayStuffs()); }},
+                  {"TxtName", [&](ui::TextField& text) { UiToolkitExtension::Set(&text, commodity->Name()); }},
+                  {"TxtNum", fillCount},
+                  {"BtnPurchase", [&](ui::Button& button) { FillButton(button, commodity); }},
+                  {"ComSuperValuable", fillValue}});
         TrySelectPage(row, "CtrlRedPoint", FestivalShopController::HasGift(*commodity));
         TrySelectPage(row, "CtrlShowSuperValuable", commodity->SuperValuable() <= 0);
     }
@@ -105,8 +106,8 @@ private:
             SendViewCmd(UICMD::RefreshActivity);
             EventDispatcher::TriggerEvent(EventDef::AdCommodityArrivalRefreshTime);
         };
-        Filled().Add(Countdown::Run(label, TimeUtility::GetGameTime() + commodity->AdIncentivesCDValue(),
-                                    {.onEnd = onEnd}));
+        Filled().Add(
+            Countdown::Run(label, TimeUtility::GetGameTime() + commodity->AdIncentivesCDValue(), {.onEnd = onEnd}));
     }
 
     int32_t selectedLabel_ = 0;

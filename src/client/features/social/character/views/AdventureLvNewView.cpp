@@ -2,9 +2,9 @@
 
 #include "client/features/hall/home/HallFlowEvents.h"
 #include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
+#include "client/features/progress/character/CharacterController.h"
 #include "client/features/progress/quests/QuestEvents.h"
 #include "client/features/progress/unlocks/UnlockManager.h"
-#include "client/features/progress/character/CharacterController.h"
 #include "client/features/social/character/views/LevelNodeItem.h"
 #include "client/ui/common/FillList.h"
 #include "config/DataTableManager.h"
@@ -50,7 +50,8 @@ void AdventureLvNewView::OnShow() {
     const int32_t accountLevel = CharacterController::Instance().CharacterLv();
     std::vector<LevelNode> nodes = GetLevelNodes();
     const auto count = static_cast<int32_t>(nodes.size());
-    FillVirtualList<Row>(main_->m_NodeList, std::move(nodes), [](Row& row, const LevelNode& node) { row.Refresh(node); });
+    FillVirtualList<Row>(main_->m_NodeList, std::move(nodes),
+                         [](Row& row, const LevelNode& node) { row.Refresh(node); });
     if (count > 0) main_->m_NodeList->ScrollToMiddleView(std::clamp(accountLevel, 1, count) - 1);
 
     // Looking at the track counts as having seen the first level-up.

@@ -2,8 +2,8 @@
 
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/ItemUtility.h"
-#include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/character/CharacterController.h"
+#include "client/features/progress/quests/QuestController.h"
 #include "config/records/WorldGrowDefine.h"
 #include "framework/localization/LocalizationManager.h"
 #include "platform/ui/Completion.h"

@@ -3,6 +3,8 @@
 
 #include "base/Files.h"
 #include "battle/levels/Mode.h"
+#include "client/app/Restart.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
 #include "client/run/BattleArchive.h"
@@ -10,7 +12,9 @@
 #include "client/run/UnsettledResults.h"
 #include "client/run/tracking/RoomTrackController.h"
 #include "client/support/Client.h"
+#include "client/support/RunFates.h"
 #include "client/utility/ZipUtil.h"
+#include "network/SandboxServer.h"
 
 namespace client {
 namespace {
@@ -83,6 +87,34 @@ TEST_P(ResumeInEachRoomTest, TheRunGoesOnWithItsRelicsAndQuests) {
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
 }
 INSTANTIATE_TEST_SUITE_P(Resume, ResumeInEachRoomTest, testing::Range(0, 4));
+
+TEST_F(ResumeTest, ARunWithoutAConnectionOutlivesTheProgram) {
+    const UnhurtPlayers unhurt;
+    const auto closeAndReconnect = [this] {
+        Restart();
+        game.Run(0.1);
+        game.Server().Start();
+        game.LogInAgain();
+    };
+    PlayAndCut(0);
+    game.Server().Kill();
+    PlayToFight(1);
+    const int32_t floor = Floor();
+    closeAndReconnect();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoadGameWnd"); }));
+    AnswerResume(true);
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    PlayToFight();
+    EXPECT_EQ(Floor(), floor);
+
+    game.Server().Kill();
+    runs.Play([this] { return reason == QuitReason::Pass; });
+    reason = QuitReason::None;
+    closeAndReconnect();
+    PlayToEnd();
+    EXPECT_EQ(reason, QuitReason::Pass);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
 
 TEST_F(ResumeTest, ARunThatLoadsInTheBackgroundWaitsForThePlayer) {
     PlayAndCut(1);

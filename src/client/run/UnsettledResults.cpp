@@ -157,7 +157,7 @@ void UnsettledResults::KeepCurrent(QuitReason reason, bool isReported) {
         if (const auto quests = QuestReport(); !quests.FightQuest.empty()) result.Reports.Items.push_back(quests);
     }
     Keep(result, CurrentRun::Instance().Key);
-    if (CurrentRun::Instance().PlayMode == PlayMode::Trophy)
+    if (CurrentRun::Instance().PlayMode == PlayMode::Trophy && breakPoints.PassedFloorIndex() != -1)
         PointsRaceController::Instance().KeepScore(breakPoints.GetScore());
 }
 

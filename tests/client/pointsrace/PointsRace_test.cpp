@@ -145,6 +145,54 @@ TEST_F(PointsRaceTest, ARefusedScoreOutlivesTheProgramButNotItsRound) {
     }
 }
 
+// It would cost trophies.
+TEST_F(PointsRaceTest, ARunThatPassedNoRoomIsNotRanked) {
+    Open();
+    game.Tap("BtnPrepareEntry");
+    game.Tap("BtnGo");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    const auto& own = battle::RGDataManager::Instance().MyOwnPlayer()->Inventory;
+    runs.Play([&] { return own.GetToken(config::Token::ScoreWithExtra) > 0; });
+    EXPECT_EQ(BreakPoints().PassedFloorIndex(), -1);
+    InputDispacher::Quit();
+    ASSERT_NO_FATAL_FAILURE(PlayToEnd());
+    game.ReturnToHall();
+    EXPECT_EQ(game.RequestCount("UpdateGroupScore"), 0);
+}
+
+TEST_F(PointsRaceTest, AScoreWaitsUntilItsRunIsSettled) {
+    Open();
+    game.Tap("BtnPrepareEntry");
+    game.Tap("BtnGo");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    PlayToFight(1);
+    game.Command("refuse RaiseFightEvent ServerError");
+    InputDispacher::Quit();
+    runs.Play([this] { return IsAsking(); });
+    Answer(false);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    game.ReturnToHall();
+    game.Command("refuse RaiseFightEvent Success");
+    Open();
+    EXPECT_GT(PointsRaceController::Instance().Model().CurGroupTopScore(), 0);
+}
+
+TEST_F(PointsRaceTest, AKeptScoreOutlivesALoginWithoutTheRacesData) {
+    Open();
+    game.Tap("BtnPrepareEntry");
+    game.Tap("BtnGo");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInBattle(); }));
+    game.Command("refuse UpdateGroupScore ServerError");
+    ASSERT_NO_FATAL_FAILURE(PlayToScore());
+    const std::string_view requests[] = {"UpdateGroupScore", "InitGameCompetitionData", "ReqGroupCompetitionInfo"};
+    for (const std::string_view request : requests) game.Command(Format("refuse {0} ServerError", request));
+    game.LogInAgain();
+    game.ReturnToHall();
+    for (const std::string_view request : requests) game.Command(Format("refuse {0} Success", request));
+    Open();
+    EXPECT_TRUE(PointsRaceController::Instance().IsInRank());
+}
+
 TEST_F(PointsRaceTest, ARunThatOvertakesOthersShowsTheClimb) {
     Open();
     game.Tap("BtnPrepareEntry");

@@ -150,6 +150,7 @@ void PointsRaceController::RequestUpdateGroupScore(int32_t score) {
 }
 
 void PointsRaceController::KeepScore(int32_t score) {
+    scoreTries_ = 0; // the server refuses it until its run is settled
     const int32_t unsent = unsentScore_.Round == model_->Round ? unsentScore_.Score : 0;
     if (score > std::max(model_->CurGroupTopScore(), unsent)) SetUnsentScore({model_->Round, score});
 }
@@ -161,7 +162,8 @@ void PointsRaceController::SendKeptScore() {
 
 void PointsRaceController::ResendScore() {
     const bool isSending = requests_.IsInFlight(MessageID::UpdateGroupScore);
-    if (unsentScore_.Score == 0 || scoreTries_ <= 0 || isSending) return;
+    const bool isRoundKnown = model_->Round != 0;
+    if (unsentScore_.Score == 0 || scoreTries_ <= 0 || isSending || !isRoundKnown) return;
     if (unsentScore_.Round != model_->Round) { // a score only counts in its own round
         MessageBoxView::ShowTips(TextOf(BuiltInText::RaceScoreTooLate));
         SetUnsentScore({});

@@ -152,6 +152,7 @@ void UnsettledResults::KeepCurrent(QuitReason reason, bool isReported) {
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     if (!RogueLikeGame::IsStartedForSinglePlayerMode() || breakPoints.HasSavePoints()) return;
     Result result{.Stop = MakeStopFightRequest(reason)};
+    result.Stop.Status = protocol::FightRoomStatus::Clean; // as at the settlement: a fall ends the battle after this
     if (!isReported) {
         result.Reports = breakPoints.ReportsBeforeStopFight();
         if (const auto quests = QuestReport(); !quests.FightQuest.empty()) result.Reports.Items.push_back(quests);

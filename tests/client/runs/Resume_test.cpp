@@ -388,6 +388,21 @@ TEST_F(LateResultTest, ALevelAlsoPaysItsFirstVictory) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(LateResultTest, ADefeatPaysForAllClearedRoomsWhileItIsShown) {
+    RogueLikeGame::Instance().RequestStartFight({.level = 31, .seed = 7});
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    {
+        const UnhurtPlayers unhurt;
+        PlayToFight(1);
+    }
+    const auto experience = [] { return TokenController::Instance().GetToken(config::Token::CharacterExp); };
+    const int32_t before = experience();
+    KillHeroUntil(game, "RelaySelectionPopupView");
+    game.Tap("RelaySelectionPopupView/BtnGiveUp");
+    game.LogInAgain();
+    EXPECT_GT(experience(), before);
+}
+
 TEST_F(LateResultTest, AConcertCountsOnce) {
     WinUnsettled(151);
     EXPECT_EQ(QuestController::Instance().GetQuestData(862)->Process, 1);

@@ -93,7 +93,9 @@ std::chrono::seconds RefusedFor(int32_t levelID, PlayMode playMode) {
     const std::string label = Format("{0}_{1}", levelID, playMode);
     const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch());
     const std::chrono::seconds since(Archive::LoadValue<int64_t>(Table, label, ArchiveType::Player));
-    const bool isOfThisResult = now - since <= BattleArchive::AgeOfResult(levelID, playMode);
+    // The clock may have been ahead at the refusal, or when the run ended.
+    const bool isOfThisResult =
+        since <= now && now - since <= std::chrono::abs(BattleArchive::AgeOfResult(levelID, playMode));
     if (isOfThisResult) return now - since;
     Archive::SaveValue<int64_t>(now.count(), Table, label, ArchiveType::Player, true);
     return {};

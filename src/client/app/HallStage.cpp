@@ -18,6 +18,7 @@
 #include "client/run/BattleArchive.h"
 #include "client/run/CurrentRun.h"
 #include "client/run/MultiFightController.h"
+#include "client/run/RetryPrompt.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RoguelikeRecordUploader.h"
 #include "client/run/UnsettledResults.h"
@@ -118,7 +119,13 @@ Task<ResumeResult> HallStage::CheckBreakPoint() {
     } else if (!breakPoints.HasResumeBreakPoint(playMode, levelID) || playMode == PlayMode::Infinite) {
         co_return ResumeResult();
     }
-    const ResumeResult run = co_await breakPoints.RequestResumeFight(playMode, levelID, archive);
+    ResumeResult run = co_await breakPoints.RequestResumeFight(playMode, levelID, archive);
+    // Another attempt at a boss ends with this visit, because the defeat is settled with the next login.
+    while (saved.AwaitingResumePrivilege && run.outcome == ResumeResult::Outcome::Unavailable) {
+        const bool retries = co_await AskToRetryRunRequest();
+        if (!retries) break;
+        run = co_await breakPoints.RequestResumeFight(playMode, levelID, archive);
+    }
     if (!run.IsLoaded()) saved.AwaitingResumePrivilege = false;
     // The server may have a newer run, from another device.
     if (run.outcome == ResumeResult::Outcome::Unreadable) BattleArchive::Remove(levelID, playMode);
@@ -143,10 +150,9 @@ Task<bool> HallStage::ResumeFightAutomatically(ResumeResult run) {
     const bool isRechallenge = std::exchange(breakPoints.Model().AwaitingResumePrivilege, false);
     GuideManager::Instance().WillResumeFight = !isRechallenge;
     if (isRechallenge) {
-        const bool isSpent = co_await breakPoints.RequestDecreaseFinalBossRoomRechallengeCount(run.levelID);
-        if (!isSpent) {
-            MessageBoxView::ShowTips(MessageType::StartFightFailed);
-            co_return false;
+        while (!co_await breakPoints.RequestDecreaseFinalBossRoomRechallengeCount(run.levelID)) {
+            const bool retries = co_await AskToRetryRunRequest();
+            if (!retries) co_return false;
         }
     }
     breakPoints.ResumeFight(BootQuitOption::None, run.levelID, run.fightID);

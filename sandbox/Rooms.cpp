@@ -93,7 +93,10 @@ Code Rooms::Return(Room& room, Account& player) {
 // Leaves the rooms that haven't started yet. A room ends with its creator.
 Code Rooms::Quit(Account& player) {
     for (auto& [id, room] : rooms_) {
-        if (room.isStarted) continue;
+        if (room.isStarted) {
+            StopExpecting(room, player.PlayerId);
+            continue;
+        }
         if (room.members.front().player == player.PlayerId)
             CloseWaiting(room);
         else
@@ -101,6 +104,14 @@ Code Rooms::Quit(Account& player) {
     }
     std::erase_if(rooms_, [](const auto& one) { return one.second.isOver && !one.second.isStarted; });
     return Code::Success;
+}
+
+// A player who has left just when the run began won't load it.
+void Rooms::StopExpecting(Room& room, int64_t player) {
+    const auto member = std::ranges::find(room.members, player, &Member::player);
+    if (member == room.members.end() || member->connection || member->isLeftBehind) return;
+    member->isLeftBehind = true;
+    RunIfReady(room.id);
 }
 
 bool Rooms::IsOnline(const Member& member) {

@@ -83,6 +83,7 @@ private:
     uint64_t NumberFor(int64_t creator);
     static bool IsPlayingIn(const Room& room, int64_t player);
     static Code Return(Room& room, Account& player);
+    void StopExpecting(Room& room, int64_t player);
     static bool IsOnline(const Member& member);
     static void CloseWaiting(Room& room);
     static void TellOfEnd(const Member& member);

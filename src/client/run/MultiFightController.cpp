@@ -151,10 +151,12 @@ Task<bool> MultiFightController::RequestJoinMultiFight(uint64_t roomID) {
     const auto reply = co_await NetManager::CallAsync<MessageID::JoinMultiBattle>(request);
     if (!reply) {
         RoomID = before;
-        const bool isOver = reply.Code == protocol::Code::NotFound || reply.Code == protocol::Code::VerifyUserFailed;
-        if (isOver && roomID == OpenRoom()) KeepOpenRun({});
+        const bool isOver = roomID != 0 && roomID == OpenRoom() &&
+                            (reply.Code == protocol::Code::NotFound || reply.Code == protocol::Code::VerifyUserFailed);
+        if (isOver) KeepOpenRun({});
         GAME_ERROR("[Mul] JoinMultiBattleC2S failed. code:{0}", static_cast<int32_t>(reply.Code));
-        Tell(reply.Code == protocol::Code::NotFound           ? NoSuchRoom
+        Tell(isOver                                           ? RunIsOver
+             : reply.Code == protocol::Code::NotFound         ? NoSuchRoom
              : reply.Code == protocol::Code::VerifyUserFailed ? RunHasBegun
                                                               : JoiningFailed);
         co_return false;

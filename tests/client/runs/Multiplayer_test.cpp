@@ -400,9 +400,11 @@ TEST_F(WaitingRoomTest, EveryRefusalIsTold) {
     EXPECT_TRUE(game.Shows("没能创建房间"));
     EXPECT_FALSE(game.IsOpen("MultiFightWaitingView"));
     game.Tap("MultiFightView/btnJoin");
-    game.Type("input_roomid", "77");
-    game.Tap("MultiFightWaitingView/btnJoin");
-    EXPECT_TRUE(game.Shows("没有这个房间"));
+    for (const std::string number : {"", "77"}) {
+        game.Type("input_roomid", number);
+        game.Tap("MultiFightWaitingView/btnJoin");
+        EXPECT_TRUE(game.Shows("没有这个房间"));
+    }
     EXPECT_TRUE(game.IsOpen("MultiFightWaitingView"));
 }
 

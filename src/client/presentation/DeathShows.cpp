@@ -77,8 +77,11 @@ void DeathShows::OnPlayerDieEvent(battle::IPlayerCreatureInfo*) {
          {UIID::GetID<VirtualJoystickView>(), UIID::GetID<GameMainView>(), UIID::GetID<BattleFigureView>(),
           UIID::GetID<ChatBubbleView>(), UIID::GetID<BeatMainView>(), UIID::GetID<BulletCommentView>()})
         UIManager::Instance().Close(view);
-    if (camera_ && player)
-        MoveCamera(*camera_.Get(), FixedPointExtension::ToEngineVector3(player->TransformInfo()->Position()));
+    if (camera_ && player) {
+        constexpr float BelowHead = 0.9f; // when a teammate has ended the run, this hero still stands
+        const Vector3 feet = FixedPointExtension::ToEngineVector3(player->TransformInfo()->Position());
+        MoveCamera(*camera_.Get(), feet + Vector3{0, player->LifeRate() > 0 ? BelowHead : 0, 0});
+    }
 
     const bool hasQuit = player && player->DeadReason() != battle::PlayerDeadReason::GetDamage;
     const QuitReason reason = hasQuit ? QuitReason::Manual : QuitReason::Die;

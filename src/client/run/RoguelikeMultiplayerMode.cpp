@@ -238,7 +238,7 @@ void RoguelikeMultiplayerMode::CatchUp() {
         if (frameCount_ >= next.frame) due_.pop_front();
         RunFrame(next);
     }
-    if (!due_.empty() || !pausesDue_.empty() || isFirstFrame_) return;
+    if (!isRegistered_ || !due_.empty() || !pausesDue_.empty() || isFirstFrame_) return; // a frame may end the run
     isCatchingUp_ = false;
     if (!isReadyReported_ && !isLoading_) ReportReady();
     if (isAtDoor_ && !std::exchange(isDoorReported_, true))

@@ -1,5 +1,6 @@
 #include "client/session/NetworkNotices.h"
 
+#include "battle/rundata/RGDataManager.h"
 #include "client/app/Restart.h"
 #include "client/app/Stages.h"
 #include "client/services/BuiltInTexts.h"
@@ -44,6 +45,9 @@ bool NetworkNotices::IsFightGoingOn() const {
 void NetworkNotices::OnConnecting() {
     if (!wasConnected_ || ++tryCount_ == 1) return;
     if (!IsFightGoingOn() || UIManager::Instance().IsOpen<ConnectTipsView>()) return ConnectTipsView::Show(tryCount_);
+    // A shared run tells of its own outage. The heroes of a nap count as players, too.
+    const auto& run = battle::RGDataManager::Instance();
+    if (!run.IsSinglePlayerMode() && !run.IsAfkCombatMode()) return;
     if (!std::exchange(isToldInFight_, true)) MessageBoxView::ShowTips(TextOf(BuiltInText::FightGoesOn));
 }
 

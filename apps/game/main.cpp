@@ -7,6 +7,7 @@
 #include "client/session/LaunchEvents.h"
 #include "client/session/NetworkHelper.h"
 #include "framework/event/EventDispatcher.h"
+#include "network/ServerEntry.h"
 #include "platform/Application.h"
 #include "platform/draw/Painter.h"
 #include "platform/screen/Screen.h"
@@ -60,9 +61,14 @@ int main(int count, char** arguments) {
         }
         if (i + 1 == count) return Refuse("What should follow " + std::string(name) + "?");
         const std::string value = arguments[i + 1];
-        if (name == "--server")
+        if (name == "--server") {
+            try {
+                network::ServerEntry::ParseUri(value);
+            } catch (const base::FormatException& error) {
+                return Refuse(error.what());
+            }
             client::NetworkHelper::UseServer(value);
-        else if (name == "--picture")
+        } else if (name == "--picture")
             picture = value;
         else if (name == "--language" && value == "en")
             client::Prefs::ChooseLanguageAtStart(config::LanguageSwitch::English);

@@ -40,6 +40,18 @@ TEST_F(TimedOffersTest, ANewOfferGetsAnEntryThatLeavesWithIt) {
     EXPECT_TRUE(game.RunUntil([&] { return !game.Find("BtnGiftBagEntry"); }));
 }
 
+TEST_F(TimedOffersTest, AWindowWithTwoPacksClosesWhenTheLaterOneEnds) {
+    game.Command("offer $player 22");
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftBagHeroCultivationView"); }));
+    game.Run(1);
+    for (int halfDay = 1; halfDay <= 2; halfDay++) {
+        EXPECT_TRUE(game.IsOpen("GiftBagHeroCultivationView"));
+        game.PassServerTime(12 * 3600);
+        game.Run(1);
+    }
+    EXPECT_FALSE(game.IsOpen("GiftBagHeroCultivationView"));
+}
+
 TEST_F(TimedOffersTest, APackPopsUpIsBoughtOnceAndDoesntReturnToday) {
     game.Command("offer $player 4");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftPackPopupView"); }));

@@ -3,6 +3,7 @@
 #include "client/app/Stages.h"
 #include "client/features/hall/home/HallEntryEvents.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
+#include "client/features/shop/offers/TriggerGiftController.h"
 #include "client/features/shop/purchase/CommodityHelper.h"
 #include "client/features/shop/purchase/Tips.h"
 #include "client/features/shop/store/PriceEvents.h"
@@ -13,9 +14,22 @@
 #include "framework/mvc/ViewCmd.h"
 #include "platform/tween/Tween.h"
 
+#include <algorithm>
+
 namespace client {
 
 class ShopMainView;
+
+namespace {
+
+// Whether the countdown of any pack runs that is offered together with this one.
+bool IsAnyRunning(int32_t commodityID) {
+    const TriggerGiftController& gifts = TriggerGiftController::Instance();
+    return std::ranges::any_of(gifts.GetTriggerGiftIDsByCommodityID(commodityID),
+                               [&](int32_t id) { return gifts.TryGetTriggerGift(id)->GetCD(false).IsRunning; });
+}
+
+} // namespace
 
 void OfferView::Open(int32_t viewID, ViewParams params) {
     UIManager::Instance().Close(viewID); // an open one would keep its offer
@@ -29,9 +43,12 @@ void OfferView::OnShow() {
 void OfferView::ShowOffer(Ref<Commodity> offer, Action endCall) {
     offer_ = std::move(offer);
     endCall_ = std::move(endCall);
-    Shown().Add(EventDispatcher::Listen(UICMD::RefreshShop, [this](const ViewCmd&) {
-        if (ShopController::Instance().Contains(offer_->ID)) return Refresh();
-        const bool isBought = offer_->IsSoldOut(); // an outfit leaves the shop with its buyer
+    const bool wasRunning = IsAnyRunning(offer_->ID); // a piggy bank's time begins later
+    Shown().Add(EventDispatcher::Listen(UICMD::RefreshShop, [this, wasRunning](const ViewCmd&) {
+        const auto current = ShopController::Instance().GetCommodity(offer_->ID);
+        const bool isBought = (current ? *current : *offer_).IsSoldOut(); // an outfit leaves the shop with its buyer
+        const bool isOver = wasRunning && !IsAnyRunning(offer_->ID);
+        if (current && (isBought || !isOver)) return Refresh();
         CloseSelf();
         if (!isBought) Tips::ShowTips(PurchaseFailedReason::CommodityNotExist);
     }));

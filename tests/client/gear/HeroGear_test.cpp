@@ -44,8 +44,14 @@ TEST_F(HeroGearTest, APieceIsPutOnFromTheBagAndTakenOffAgain) {
     EXPECT_FALSE(game.IsOpen("EquipmentBagView"));
     EXPECT_TRUE(EquipmentController::Instance().GetWearEquip(hero, config::EquipType::Helmet));
 
+    game.Command("give $player Equip 1000001 1");
     game.Tap("EquipmentTab/Helmet");
-    game.Tap("BtnMultiple");
+    game.Tap("ListBag/0"); // beside the worn one
+    const std::string takeOff = game.Text("WearEquipment/BtnMultiple");
+    game.RefuseNext("DetachEquip");
+    game.Tap("WearEquipment/BtnMultiple");
+    EXPECT_EQ(game.Text("WearEquipment/BtnMultiple"), takeOff) << "it is still worn";
+    game.Tap("WearEquipment/BtnMultiple");
     EXPECT_FALSE(EquipmentController::Instance().GetWearEquip(hero, config::EquipType::Helmet));
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

@@ -207,11 +207,12 @@ void UI_EquipmentPopupItem::TakeFrom(int32_t wearerID) {
 }
 
 void UI_EquipmentPopupItem::OnClickDetachCallback() {
-    EquipmentController::Instance().RequestDetachEquip(piece_, heroID_, false);
-    const auto bag = client::EquipmentBagView::Showing();
-    if (bag && bag->EquipmentCompareShowing())
-        EquipmentBagController::Instance().SendCmd(framework::UICMD::RefreshEquipmentPopupInEquipmentBag,
-                                                   Ref<EquipData>(bag->EquipmentPopupCompareEquip()), true);
+    EquipmentController::Instance().RequestDetachEquip(piece_, heroID_, false, [] {
+        const auto bag = client::EquipmentBagView::Showing();
+        if (bag && bag->EquipmentCompareShowing())
+            EquipmentBagController::Instance().SendCmd(framework::UICMD::RefreshEquipmentPopupInEquipmentBag,
+                                                       Ref<EquipData>(bag->EquipmentPopupCompareEquip()), true);
+    });
 }
 
 void UI_EquipmentPopupItem::OpenBag() {

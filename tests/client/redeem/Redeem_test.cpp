@@ -70,6 +70,24 @@ TEST_F(RedeemTest, SeveralCodesShowTheirRewardsAndThenAllResults) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(RedeemTest, SeveralRefusedCodesNeedNotBeTypedAgain) {
+    SecretKeyView::Show();
+    game.Type("InputSecretKey", "OWL\nLULLABY");
+    game.RefuseNext("RewardSecretOrder");
+    game.Tap("BtnCheck");
+    SecretKeyView::Show();
+    game.Settle();
+    EXPECT_EQ(game.Text("InputSecretKey"), "OWL\nLULLABY\n");
+    game.PassServerTime(11);
+    game.Run(2);
+    game.Tap("BtnCheck");
+    EXPECT_TRUE(game.BackOutUntil([&] { return game.IsOpen("RewardSecretResultView"); }));
+    game.ReturnToHall();
+    SecretKeyView::Show();
+    game.Settle();
+    EXPECT_EQ(game.Text("InputSecretKey"), "");
+}
+
 // The player submits through the settings, with a hasty finger, and the answer is lost with the connection.
 TEST_F(RedeemTest, ALostAnswerOrASecondTapRedeemsOnce) {
     const int32_t before = Gems();

@@ -42,7 +42,9 @@ void SecretKeyView::OnBind(ui::Component& pane) {
 }
 
 void SecretKeyView::OnShow() {
-    main_->m_InputSecretKey->SetText("");
+    std::string unanswered; // codes whose request was refused
+    for (const std::string& code : RewardSecretController::Instance().InputList()) unanswered += code + "\n";
+    main_->m_InputSecretKey->SetText(unanswered);
     CheckSecretKeyNumber();
     ShowCooldown();
 }

@@ -64,6 +64,7 @@ TEST_F(PurchasesTest, AnOutfitIsBoughtOnItsHerosPageWithoutATip) {
     game.Tap("ListPreview/3");
     game.Run(1);
     game.Tap("BtnWearSkin");
+    EXPECT_TRUE(game.Find("GeneralPurchasePopupView/topBarCom")) << "says how many lanterns there are";
     game.RefuseNext("Purchase");
     game.Tap("btnPurchase");
     EXPECT_TRUE(game.IsOpen("GeneralPurchasePopupView"));

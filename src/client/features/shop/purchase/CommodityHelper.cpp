@@ -158,8 +158,9 @@ StuffData::Stuffs CommodityHelper::GetTopBarShowStuffs(const Commodity& commodit
         const auto cost = commodity.CostStuff(i);
         if (ItemUtility::IsToken(cost, config::Token::VorlaCoin))
             takesCoins = true;
-        else if (cost && cost->Type == config::GoodsType::Token && cost->ID != 0)
-            addOnce(StuffFactory::GenerateToken(config::Token{cost->ID}, 0));
+        else if (cost && cost->ID != 0 &&
+                 (cost->Type == config::GoodsType::Token || cost->Type == config::GoodsType::Fodder))
+            addOnce(StuffFactory::Generate(cost->Type, cost->ID, 0));
     }
     if (takesCoins && TokenController::Instance().GetToken(config::Token::VorlaCoin) >= 1)
         addOnce(StuffFactory::GenerateToken(config::Token::VorlaCoin, 0));

@@ -86,7 +86,7 @@ bool MopUpView::RedNotice() const {
 void MopUpView::RfsMaxMopUpCount() {
     mopUpMaxCount_ = FreeMopUpRemaining();
     if (mopUpMaxCount_ > 0) return;
-    mopUpMaxCount_ = std::numeric_limits<int32_t>::max();
+    mopUpMaxCount_ = 1000; // the server refuses more at once
     for (const auto& cost : costPerSweep_)
         if (cost->Num != 0)
             mopUpMaxCount_ = std::clamp(SettlementController::Instance().GetNum(*cost) / cost->Num, 1, mopUpMaxCount_);

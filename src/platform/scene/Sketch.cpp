@@ -207,7 +207,7 @@ void Sketch::Arc(Vector3 center, Vector3 right, Vector3 up, const Print& print) 
     if (Depth(center) < Near || !Sees(center, radius)) return;
     const float pixels = std::max(1.0f, radius * PixelsAt(Depth(center)));
     const float sweep = std::clamp(print.arc, 0.0f, 360.0f) * std::numbers::pi_v<float> / 180;
-    const int steps = std::clamp(static_cast<int>(sweep * std::sqrt(pixels) * 0.7f), 6, 64);
+    const int steps = static_cast<int>(std::fmax(6, std::fmin(sweep * std::sqrt(pixels) * 0.7f, 64)));
     vertices_.clear();
     indices_.clear();
     for (int i = 0; i <= steps; i++) {

@@ -117,8 +117,9 @@ void Sketch::Cone(Vector3 from, Vector3 to, float fromRadius, float toRadius, co
     Vector2 ends[2];
     if (!Sees(from, Vector3::Distance(from, to) + widest) || !Project(from, ends[0]) || !Project(to, ends[1])) return;
     const float pixels = widest * PixelsAt(Depth(from));
-    const size_t count =
-        std::clamp<size_t>(static_cast<size_t>(std::sqrt(pixels * pixelsPerUnit_) * 3.6f), 6, MostConeCorners);
+    // fmin also limits what is no number.
+    const auto count = static_cast<size_t>(
+        std::fmax(6, std::fmin(std::sqrt(pixels * pixelsPerUnit_) * 3.6f, static_cast<float>(MostConeCorners))));
     const Vector3 u = Vector3::Cross(axis, std::abs(axis.y) < 0.9f ? Vector3::Up() : Vector3::Forward()).Normalized();
     const Vector3 v = Vector3::Cross(axis, u);
     const Vector2 fromU = ProjectOffset(from, u * fromRadius), fromV = ProjectOffset(from, v * fromRadius);

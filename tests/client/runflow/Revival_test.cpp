@@ -140,6 +140,17 @@ TEST_F(RevivalTest, AnOfferFollowsTheTeam) {
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("BattleResultView"); }));
 }
 
+TEST_F(RevivalTest, ARelayIsOnlyDeclinedForARevivalThatIsLeft) {
+    StartFight();
+    KillHeroUntil(game, "RelaySelectionPopupView");
+    EXPECT_TRUE(game.Shows("其他办法"));
+    Player().RevivalCount = 2;
+    game.Run(0.1);
+    EXPECT_FALSE(game.Find("BtnAbandon")) << "it would end the run, like the button beside it";
+    game.Tap("BtnGiveUp");
+    EXPECT_TRUE(Opens("BattleResultView"));
+}
+
 // A player who comes back to a shared run sees deaths again that have long been paid for.
 TEST_F(RevivalTest, AnOfferEndsWhenTheHeroStandsAgain) {
     StartFight();

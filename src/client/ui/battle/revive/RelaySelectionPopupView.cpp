@@ -70,7 +70,6 @@ void RelaySelectionPopupView::OnBind(ui::Component& pane) {
     main_->m_BtnResurgence->OnClick().Set(Bind<&RelaySelectionPopupView::Pick>(this));
     main_->m_BtnResurgence->m_CtrlState->SetSelectedIndex(0);
     main_->m_BtnAbandon->OnClick().Set(Bind<&RelaySelectionPopupView::OnAbandonBtnClick>(this));
-    main_->m_BtnAbandon->m_CtrlType->SetSelectedIndex(0);
     main_->m_BtnGiveUp->OnClick().Set(Bind(this, [this] { Leave(offer_.onGiveUp); }));
     carousel_.Attach(main_->m_ListHero->m_ListHero, Bind<&RelaySelectionPopupView::UpdateTips>(this));
 }
@@ -100,6 +99,9 @@ void RelaySelectionPopupView::RefreshPrice() {
     main_->m_CtrlRelayViewType->SetSelectedIndex(isAfterDeath && offer_.needFodder ? 1 : 0);
     main_->m_TxtTitleSingle->SetVisible(isAfterDeath);
     main_->m_TxtTitleMulti->SetVisible(isAfterDeath);
+    const bool canRevive = isAfterDeath && ResurgenceController::Instance().CanRevive();
+    main_->m_BtnAbandon->m_CtrlType->SetSelectedIndex(canRevive);
+    main_->m_BtnAbandon->SetVisible(canRevive || !offer_.onGiveUp); // both buttons would end the run
     if (!isAfterDeath) return;
 
     main_->m_ListFodder->RemoveChildrenToPool();

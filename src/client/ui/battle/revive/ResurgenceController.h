@@ -32,6 +32,8 @@ public:
     bool RelayOrResurgenceProcessing() const;
     // For the local player. The whole team shares its relays and revivals.
     bool HasChanceRevivingOrRelaying() const;
+    // After a death.
+    bool CanRevive() const;
 
     // The life rules of the last death.
     Maybe<const config::GameplayLifeDefine> Define;
@@ -51,7 +53,6 @@ private:
     void OnModuleUninitialize() override;
 
     bool CanRelay() const;
-    bool CanRevive() const;
     void CheckRelay();
     void CheckRevival();
     void HoldForOffer();

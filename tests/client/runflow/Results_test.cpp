@@ -140,6 +140,7 @@ TEST_F(ResultsTest, ALostRaceShowsItsScoreRowByRow) {
                top == NamedView("BattleBalancePiggyBankView"); // which leaves a button there
     }));
     EXPECT_EQ(game.Find("ListScore")->AsComponent()->NumChildren(), 5); // the last is the bonus for perception
+    EXPECT_TRUE(game.Shows("通过第一个房间，得分才算数"));
 
     ui::Element& row = *game.Find("ListScore/1");
     const float folded = row.Height();

@@ -6,6 +6,7 @@
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/run/PlayerRecordController.h"
 #include "client/ui/battle/LevelTitle.h"
+#include "client/ui/battle/results/BalanceContext.h"
 #include "client/ui/battle/results/ScoreBreakdown.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -22,6 +23,7 @@ COMPONENT(UI_RacingScoreWnd)
 namespace {
 
 constexpr float FoldSeconds = 0.1f;
+constexpr int DoesNotCountPage = 3; // of m_ctrlIsTop, after those of SettlementScore::TopState
 
 float FightHeroRate(config::Attribute attribute) {
     const int32_t heroID = client::HeroController::Instance().FightHeroID();
@@ -76,19 +78,19 @@ void SetScoreRowHeight(UI_RacingScoreItem& row, float height) {
 
 } // namespace
 
-void UI_RacingScoreWnd::Init(int32_t levelID, const client::SettlementScore& score) {
-    CheckScoreRule(levelID);
+void UI_RacingScoreWnd::Init(const client::BalanceContext& result, const client::SettlementScore& score) {
+    CheckScoreRule(result.LevelId);
     m_ListScore->RemoveChildrenToPool();
     const std::vector<client::ScoreRow> rows = client::BreakScoreDown(ReadRunScore(score));
     rows_.Start(static_cast<int>(rows.size()), "next",
                 [this, rows](int index) { return AddRow(rows[static_cast<size_t>(index)]); });
 
     const base::FP total = client::PlayerRecordController::Instance().Score();
-    m_ctrlIsTop->SetSelectedIndex(score.TopState);
+    m_ctrlIsTop->SetSelectedIndex(result.Floor < 0 ? DoesNotCountPage : score.TopState);
     client::UiToolkitExtension::Set(m_total, client::ToDisplayScore(total));
     GAME_LOG("结算面板积分:{0}", total);
     client::UiToolkitExtension::RefreshValue(m_dailyTop, "top", score.DailyTopScore);
-    RefreshLevelName(levelID);
+    RefreshLevelName(result.LevelId);
 
     (score.SettlementPerceptionExtraRate == 0 ? m_winbynoperception : m_win)->Play(OnEffectFinished);
     m_ListScore->OnClickItem().Set(base::Bind<&UI_RacingScoreWnd::ToggleRow>(this));

@@ -5,6 +5,7 @@
 #include "ui/BattleBalance.h"
 
 namespace client {
+struct BalanceContext;
 struct ScoreRow;
 struct SettlementScore;
 } // namespace client
@@ -16,7 +17,7 @@ public:
     // Called when the opening animation ends; the rows may still be appearing.
     Action OnEffectFinished;
 
-    void Init(int32_t levelID, const client::SettlementScore& score);
+    void Init(const client::BalanceContext& result, const client::SettlementScore& score);
 
 private:
     Transition* AddRow(const client::ScoreRow& score);

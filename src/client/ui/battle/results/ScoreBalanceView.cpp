@@ -208,7 +208,7 @@ void ScoreBalanceView::RefreshResultPanel() {
     case PlayMode::Trophy:
         main_->m_ctrlType->SetSelectedIndex(RacingPage);
         main_->m_racingWnd->OnEffectFinished = BeginEffect();
-        return main_->m_racingWnd->Init(context_.LevelId, ScoreFactory::Get(context_.PlayMode).value());
+        return main_->m_racingWnd->Init(context_, ScoreFactory::Get(context_.PlayMode).value());
     case PlayMode::Catch:
         if (context_.IsPassed &&
             ShowCatchMonsterResult(*main_->m_LoaderActivity, Bind<&ScoreBalanceView::Continue>(this)))

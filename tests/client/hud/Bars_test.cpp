@@ -177,7 +177,7 @@ TEST_F(BarsTest, ThePlayersBarShowsHealthAndPower) {
     EXPECT_FALSE(bar.m_power->IsVisible());
 }
 
-TEST_F(BarsTest, ThePlayersBarChangesSidesWhileItWouldCoverSomebody) {
+TEST_F(BarsTest, ThePlayersBarChangesSidesWhileItWouldCoverSomebodyOrBeHidden) {
     StartFight();
     SceneObject& head = ObjectInView({40, 2, 0}); // away from the fight's own monsters
     const Vector3 feet = head.GetTransform().Position() - Vector3{0, 2, 0};
@@ -194,6 +194,12 @@ TEST_F(BarsTest, ThePlayersBarChangesSidesWhileItWouldCoverSomebody) {
     EXPECT_FALSE(isOverHeadWith({behind, beside}));
     EXPECT_TRUE(isOverHeadWith({inFront}));
     EXPECT_EQ(hud->Comp().Alpha(), 1);
+    EXPECT_FALSE(isOverHeadWith({}));
+    ui::Element& special = *game.Find("btnSpecial");
+    const Vector2 place = special.Position();
+    special.SetPosition(special.Parent()->RootToLocal(hud->Comp().LocalToRoot()));
+    EXPECT_TRUE(isOverHeadWith({behind})); // the button would hide the bar
+    special.SetPosition(place);
     EXPECT_FALSE(isOverHeadWith({}));
     EXPECT_TRUE(isOverHeadWith({inFront}));
     hud->SetStyle(HUDCreatureStateBase::Style::Knockdown);

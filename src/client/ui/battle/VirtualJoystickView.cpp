@@ -10,6 +10,7 @@
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/Prefs.h"
 #include "client/ui/battle/HudEvents.h"
+#include "client/ui/battle/hud/BattleHUDView.h"
 #include "client/ui/battle/pause/PauseEvents.h"
 #include "client/ui/battle/rooms/RoomView.h"
 #include "client/ui/common/InputHelper.h"
@@ -147,6 +148,7 @@ void VirtualJoystickView::OnPauseUIOpened(bool opened) {
 void VirtualJoystickView::Update() {
     if (forbidBattleInput_ || !RogueLikeGame::HasInstance()) return;
     const bool isWindowShown = Win()->IsShown();
+    BattleHUDView::AddControl(*main_->m_btnSpecial);
     if (isWindowShown) UpdateTouches();
     RepeatSpecial();
     UpdateKeys(isWindowShown); // last, so that a click doesn't stop a hero who is steered by keys

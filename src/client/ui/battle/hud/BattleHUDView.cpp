@@ -82,6 +82,11 @@ void BattleHUDView::AddBody(Vector3 feet, float height, float radius) {
     instance_->bodies_.push_back({left.x, top, right.x - left.x, left.y - top});
 }
 
+void BattleHUDView::AddControl(const ui::Element& control) {
+    if (!instance_ || !control.IsShown()) return;
+    instance_->controls_.push_back(Rect::Of(instance_->main_->RootToLocal(control.LocalToRoot()), control.Size()));
+}
+
 void BattleHUDView::LateUpdate() {
     const std::optional<Vector3> center = center_.TargetPosition();
     for (const Ref<HUDBase>& hud : huds_) {
@@ -89,9 +94,10 @@ void BattleHUDView::LateUpdate() {
         hud->LateUpdate();
         if (speech_ && dynamic_cast<HUDCreatureStateBase*>(hud.Get()))
             hud->SetEnable(!speech_->Overlaps(hud->Box()), HUDBase::HideReason::Speech);
-        if (!hud->IsEnded()) hud->KeepClearOf(bodies_);
+        if (!hud->IsEnded()) hud->KeepClearOf(bodies_, controls_);
     }
     bodies_.clear();
+    controls_.clear();
 }
 
 void BattleHUDView::OnEnableBattleHUD(bool enabled) {

@@ -37,6 +37,8 @@ public:
     static void EndSpeech();
     // Reports where a creature stands in this frame, so that the player's own bars keep clear of it.
     static void AddBody(Vector3 feet, float height, float radius);
+    // Reports a control that hides what lies below it in this frame, so that the player's own bars keep clear of it.
+    static void AddControl(const ui::Element& control);
 
     // Runs once a frame, after the scene and the camera have moved.
     void LateUpdate();
@@ -57,6 +59,7 @@ private:
     float sqrDistance_ = 0;
     std::optional<Rect> speech_;
     std::vector<Rect> bodies_; // of this frame, in the layer's coordinates
+    std::vector<Rect> controls_;
 };
 
 } // namespace client

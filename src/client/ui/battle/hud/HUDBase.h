@@ -28,8 +28,10 @@ protected:
 
     virtual void OnUninit() {}
     virtual void OnLateUpdate() {}
-    // Called after OnLateUpdate with the places of all other creatures, in the layer's coordinates.
-    virtual void KeepClearOf([[maybe_unused]] const std::vector<Rect>& bodies) {}
+    // Called after OnLateUpdate with the places of all other creatures and of the controls above this layer, in the
+    // layer's coordinates.
+    virtual void KeepClearOf([[maybe_unused]] const std::vector<Rect>& bodies,
+                             [[maybe_unused]] const std::vector<Rect>& controls) {}
     virtual void OnVisiabilityChanged(bool visible);
 
 private:

@@ -116,16 +116,19 @@ void HUDPlayerState::UpdateRescueProgress(float progress) {
 
 // --- place
 
-void HUDPlayerState::KeepClearOf(const std::vector<Rect>& bodies) {
+void HUDPlayerState::KeepClearOf(const std::vector<Rect>& bodies, const std::vector<Rect>& controls) {
     UI_PlayerStateBar& bar = Bar();
     const Vector2 atFeet = bar.Position();
     if (!overHead_.Place(bar, {0, -bar.Height()})) return;
     const Vector2 overHead = bar.Position();
     const auto covered = [&](Vector2 top) {
-        return CoveredArea({top.x - bar.Width() / 2, top.y, bar.Width(), bar.Height()}, bodies);
+        const Rect box{top.x - bar.Width() / 2, top.y, bar.Width(), bar.Height()};
+        const bool isHidden = top.y < TopBars ||
+                              std::ranges::any_of(controls, [&](const Rect& control) { return control.Overlaps(box); });
+        return isHidden ? std::numeric_limits<float>::max() : CoveredArea(box, bodies);
     };
     const float coveredAtFeet = covered(atFeet);
-    const float coveredOverHead = overHead.y < TopBars ? std::numeric_limits<float>::max() : covered(overHead);
+    const float coveredOverHead = covered(overHead);
 
     // A fallen hero's bar stays, because the rescue button hangs on it.
     const bool wantsOverHead = !IsKnockedDown() && coveredOverHead < coveredAtFeet;

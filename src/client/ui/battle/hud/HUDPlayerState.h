@@ -1,5 +1,6 @@
 // The bar of the player's own hero: health with its number, and the gauges of power, shield and bullets. It hangs at
-// the hero's feet, and changes to the other side of the hero while it would cover another creature there.
+// the hero's feet, and changes to the other side of the hero while it would cover another creature or lie below the
+// special button there.
 #pragma once
 
 #include "base/OwnerScope.h"
@@ -45,7 +46,7 @@ private:
     void OnHpChanged(float curHP) override;
     void OnStyleChanged() override;
     void OnUninit() override;
-    void KeepClearOf(const std::vector<Rect>& bodies) override;
+    void KeepClearOf(const std::vector<Rect>& bodies, const std::vector<Rect>& controls) override;
     void ChangeSide();
     void RefreshLifePage();
     void RefreshGauges();

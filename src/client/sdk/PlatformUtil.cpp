@@ -167,7 +167,7 @@ bool PlatformUtil::ReceiveAccountReply(std::string_view reply, const std::string
     else if (reply == "OnServiceMsgUnreadCountChanged")
         OnUnreadCount(text);
     else if (reply == "OnStoreUpdateCancelled")
-        QuitGame();
+        Quit();
     else if (reply == "OnOpenAppFailed")
         OnOpenAppFailed(text);
     else // these two are only logged

@@ -6,6 +6,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/sdk/AccountModule.h"
 #include "client/sdk/PlatformBridge.h"
+#include "client/support/QuitVeto.h"
 #include "client/ui/boot/BindAccountPopupView.h"
 #include "client/ui/common/ApplicationUtil.h"
 #include "client/utility/Utility.h"
@@ -94,6 +95,16 @@ TEST_F(AccountTest, ASwitchedAccountLeadsThroughARestartToItsLogin) {
     logInAsAnother();
     EXPECT_TRUE(game.RunUntil([this] { return game.IsOpen("LoginView"); }));
     EXPECT_EQ(platform.GetUserID(), "another");
+}
+
+TEST_F(AccountTest, ACancelledStoreUpdateLeavesTheGameThroughThePlatform) {
+    QuitVeto quit(game);
+    host.silent = {"ExitReact"};
+    Reply("OnStoreUpdateCancelled");
+    EXPECT_TRUE(host.lastArgs.contains("ExitReact"));
+    EXPECT_FALSE(quit.TakeRequest());
+    Reply("OnExitReactSuccess");
+    EXPECT_TRUE(quit.TakeRequest());
 }
 
 TEST_F(AccountTest, BindingGrantsItsRewardOnce) {

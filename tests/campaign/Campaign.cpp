@@ -292,7 +292,8 @@ void Campaign::AnswerRunViews() {
     if (!game_.IsOpen(isRelay ? "RelaySelectionPopupView" : "ReviveSelectionPopupView")) return;
     if (game_.IsOpen("GeneralPurchasePopupView")) game_.PressBack();
     Tell("there is nothing to pay with");
-    game_.Tap(isRelay ? "BtnAbandon" : "ReviveSelectionPopupView/FrameClose"); // asks first, answered above
+    // May ask first, which is answered above.
+    game_.Tap(game_.Find("BtnAbandon") ? "BtnAbandon" : isRelay ? "BtnGiveUp" : "ReviveSelectionPopupView/FrameClose");
     game_.Run(1);
 }
 

@@ -303,7 +303,9 @@ void DailyPlayer::AnswerFall() {
     if (game_.IsOpen("GeneralPurchasePopupView")) game_.Tap("GeneralPurchasePopupView/btnPurchase");
     if (game_.IsOpen("GeneralPurchasePopupView")) {
         game_.PressBack();
-        game_.Tap(isRelay ? "BtnAbandon" : "ReviveSelectionPopupView/FrameClose");
+        game_.Tap(game_.Find("BtnAbandon") ? "BtnAbandon"
+                  : isRelay                ? "BtnGiveUp"
+                                           : "ReviveSelectionPopupView/FrameClose");
     }
     game_.Run(1);
 }

@@ -180,7 +180,6 @@ bool UnsettledResults::IsWaiting(int32_t levelID, PlayMode playMode) {
 Task<> UnsettledResults::SendAll() {
     for (const auto& [levelID, playMode] : BattleArchive::WithResult()) {
         const bool isOver = co_await Send(levelID, playMode);
-        if (isOver) BattleBreakPointController::Instance().Model().LateLevels.push_back(levelID);
         if (isOver || RefusedFor(levelID, playMode) > LongestWait) Forget(levelID, playMode);
     }
 }
@@ -190,7 +189,7 @@ Task<> UnsettledResults::ShowRewards() {
     if (std::ranges::none_of(BattleArchive::WithResult(), isRace)) PointsRaceController::Instance().SendKeptScore();
     BattleBreakPointModel& model = BattleBreakPointController::Instance().Model();
     StuffData::Stuffs rewards = StuffTranslator::ToGamePlay(std::exchange(model.LateRewards, {}), true);
-    const auto quests = co_await QuestController::Instance().ClaimLevelQuests(std::exchange(model.LateLevels, {}));
+    const auto quests = co_await QuestController::Instance().ClaimLevelQuests();
     rewards.insert(rewards.end(), quests.begin(), quests.end());
     if (rewards.empty()) co_return;
     MessageBoxView::ShowTips(TextOf(BuiltInText::ResultSettled));

@@ -388,6 +388,24 @@ TEST_F(LateResultTest, ALevelAlsoPaysItsFirstVictory) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(LateResultTest, ARefusedFirstVictoryIsPaidWhenTheServerAgrees) {
+    const UnhurtPlayers unhurt;
+    const auto state = [] { return QuestController::Instance().GetQuestState(4031); };
+    game.Command("refuse RewardQuest ServerError");
+    RogueLikeGame::Instance().RequestStartFight({.level = 31, .seed = 7});
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    PlayToEnd();
+    game.ReturnToHall();
+    EXPECT_EQ(state(), config::QuestState::Complete);
+    game.LogInAgain(); // refused again
+    game.ReturnToHall();
+    game.Command("refuse RewardQuest Success");
+    game.LogInAgain();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("GeneralRewardView"); }));
+    EXPECT_EQ(state(), config::QuestState::Rewarded);
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
 TEST_F(LateResultTest, ADefeatPaysForAllClearedRoomsWhileItIsShown) {
     RogueLikeGame::Instance().RequestStartFight({.level = 31, .seed = 7});
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));

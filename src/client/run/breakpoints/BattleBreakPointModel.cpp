@@ -29,10 +29,7 @@ void BattleBreakPointModel::Init(std::optional<std::vector<Bp>> bps) {
     if (!bps) return;
     Bps = std::move(*bps);
     for (const Bp& bp : Bps) GAME_LOG_T(LogTag::BattleBreakPoint, "{0}", bp.ToString());
-    if (QuickResumeBp && std::ranges::count(Bps, *QuickResumeBp) == 0) {
-        LateLevels.push_back(QuickResumeBp->LevelID);
-        ClearQuickResumeBp();
-    }
+    if (QuickResumeBp && std::ranges::count(Bps, *QuickResumeBp) == 0) ClearQuickResumeBp();
     GAME_LOG_T(LogTag::BattleBreakPoint, "客户端本地快速恢复存档:{0}", QuickResumeBp ? QuickResumeBp->ToString() : "");
 }
 
@@ -69,7 +66,6 @@ void BattleBreakPointModel::Reset() {
     SuspendedBps.clear();
     QuickResumeBp.reset();
     LateRewards.clear();
-    LateLevels.clear();
 }
 
 } // namespace client

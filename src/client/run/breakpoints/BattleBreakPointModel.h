@@ -48,10 +48,7 @@ public:
     void ClearQuickResumeBp();
     void Reset() override;
 
-    // Of runs whose settlement the client hasn't seen: what they have brought, and the levels, whose quests aren't
-    // claimed yet.
-    std::vector<protocol::Stuff> LateRewards;
-    std::vector<int32_t> LateLevels;
+    std::vector<protocol::Stuff> LateRewards; // of runs whose settlement the client hasn't seen
 
 private:
     void SaveQuickResumeBp() const;

@@ -99,8 +99,9 @@ public:
                                      Action onFailed = {});
     // Claims and grants the level's completed in-run quests.
     void RequestDPQuestReward(int32_t levelID);
-    // The same for all quests of levels, and with one request. Returns the items.
-    Task<StuffData::Stuffs> ClaimLevelQuests(std::vector<int32_t> levelIDs);
+    // The same for all quests of all levels, with one request: a run may have been settled without this client, or a
+    // claim been refused. Returns the items.
+    Task<StuffData::Stuffs> ClaimLevelQuests();
 
 private:
     struct SyncCallbacks {

@@ -124,12 +124,11 @@ void QuestController::RequestDPQuestReward(int32_t levelID) {
     }
 }
 
-Task<StuffData::Stuffs> QuestController::ClaimLevelQuests(std::vector<int32_t> levelIDs) {
+Task<StuffData::Stuffs> QuestController::ClaimLevelQuests() {
     IDs ids;
-    for (const int32_t levelID : levelIDs)
-        if (const auto level = battle::ConfigData().GetLevelByID(levelID))
-            for (const auto* quests : {&level->ProgressQuestID, &level->ChallengeProQuestID, &level->DPQuestID})
-                ids.insert(ids.end(), quests->begin(), quests->end());
+    for (const config::LevelDefine& level : battle::ConfigData().Level)
+        for (const auto* quests : {&level.ProgressQuestID, &level.ChallengeProQuestID, &level.DPQuestID})
+            ids.insert(ids.end(), quests->begin(), quests->end());
     std::erase_if(ids, [this](int32_t id) { return GetQuestState(id) != config::QuestState::Complete; });
     StuffData::Stuffs items;
     if (ids.empty()) co_return items;

@@ -162,7 +162,7 @@ Element* Component::HitTest(Vector2 pointInParent) {
         if (Element* hit = children_[i - 1]->HitTest(inContent)) return hit;
     }
     // A scrolling component takes the touches that scroll it.
-    return IsHitInside(local) || (scroll_ && isInside) ? this : nullptr;
+    return IsHitInside(local) || (scroll_ && scroll_->TouchEffect() && isInside) ? this : nullptr;
 }
 
 void Component::Draw(Canvas& canvas) {

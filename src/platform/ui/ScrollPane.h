@@ -76,6 +76,7 @@ public:
     void SetPageController(Controller* controller);
 
     void SetSnapToItem(bool snaps) { snapsToItem_ = snaps; }
+    // If off, touches don't scroll, and those beside the children go to what lies below.
     void SetTouchEffect(bool isOn) { isTouchOn_ = isOn; }
     bool TouchEffect() const { return isTouchOn_; }
     // If off, a touch that stops a scrolling pane isn't a click, unless the pane has almost arrived.

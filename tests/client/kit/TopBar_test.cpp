@@ -62,6 +62,14 @@ TEST_F(TopBarTest, BarsFollowTheEntriesInOrderAndStayInsideTheRow) {
     EXPECT_EQ(row->GetFodder(GoodsType::Fodder, 1)->m_txtNum->ParsedText(), "500");
 }
 
+TEST_F(TopBarTest, ATapBesideTheBarsClosesAPopup) {
+    EnergyPurchaseWnd::Show();
+    game.Run(0.5);
+    const Vector2 bar = game.Find("EnergyPurchaseWnd/topBarListe/0")->GetMiddlePos();
+    EXPECT_EQ(ui::Root::Inst().HitTest({100, bar.y})->Name(), "BlackBackground");
+    EXPECT_NE(ui::Root::Inst().HitTest(bar)->Name(), "BlackBackground");
+}
+
 TEST_F(TopBarTest, BarsFollowTheHoldingsAlsoAfterBeingUnboundAndShownAgain) {
     const StuffData::Stuffs entries{Item(Token::Gem, 0), Item(GoodsType::Fodder, 1, 0), Item(Token::Energy, 0)};
     const auto row = ShowBars(entries);

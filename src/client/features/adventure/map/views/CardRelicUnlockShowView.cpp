@@ -52,6 +52,8 @@ void CardRelicUnlockShowView::OnShow() {
     closeCall_ = Param<Action>(1);
     FillList<ui::Level::UI_RelicCard>(main_->m_CardRelicList, Param<Cards>(0),
                                       [](auto& cell, const Ref<CardRelicData>& card) { cell.Refresh(*card); });
+    ui::ScrollPane& pane = *main_->m_CardRelicList->ScrollPane();
+    pane.SetTouchEffect(pane.CanScroll()); // a tap beside the cards closes the window
 }
 
 void CardRelicUnlockShowView::OnHide() {

@@ -61,6 +61,8 @@ void RewardView::PlayNextEntry() {
     UiToolkitExtension::RefreshValues(main_->m_Txt,
                                       {{"name", Param<std::string>(0)}, {"num", currentViewData_.StarNum}});
     GeneralStuffShow::FillRewards(main_->m_listReward, currentViewData_.Rewards);
+    ui::ScrollPane& pane = *main_->m_listReward->ScrollPane();
+    pane.SetTouchEffect(pane.CanScroll()); // a tap beside the rewards goes on, too
 }
 
 void RewardView::OnBoxIn() {

@@ -42,6 +42,12 @@ bool IsMoneyFlying() {
 
 } // namespace
 
+// The bars always fit. Beside them, a tap reaches the background that closes a pop-up.
+void UI_TopBarCom::OnConstruct() {
+    UI_TopBarComBase::OnConstruct();
+    m_topBarListe->ScrollPane()->SetTouchEffect(false);
+}
+
 void UI_TopBarCom::InitAsStuff(Stuffs stuffs) {
     stuffDatas_.clear();
     for (Ref<StuffData>& stuff : stuffs)

@@ -43,6 +43,7 @@ public:
     bool Contains(int32_t id) const { return GetFodder(id) != nullptr; }
 
 protected:
+    void OnConstruct() override;
     void OnSizeSet(Vector2 before) override;
 
 private:

@@ -386,6 +386,19 @@ TEST_F(FundsTest, TheFirstPaymentBringsAGiftOnThreeDays) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+// Otherwise the next of several quick taps would miss the window and close it.
+TEST_F(FundsTest, TheFirstGiftsTabsStayWhereTheyAre) {
+    GiftBagFirstChargeView::Show();
+    game.Tap("GiftBagFirstChargeMain/BtnBuy");
+    CloseRewards();
+    const auto place = [&] { return game.Find("GiftBagFirstChargeMain/Lable3")->GetMiddlePos(); };
+    const Vector2 first = place();
+    for (const std::string_view tab : {"Lable2", "Lable3", "Lable1"}) {
+        game.Tap(tab);
+        EXPECT_EQ(place(), first) << tab;
+    }
+}
+
 TEST_F(FundsTest, TheOfferBesideTheFirstPaymentIsShownInThatGiftsWindow) {
     game.Command("offer $player 15");
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("GiftBagFirstCharge2View"); }));

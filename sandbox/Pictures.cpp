@@ -1,5 +1,7 @@
 #include "sandbox/Pictures.h"
 
+#include "base/Text.h"
+
 #include <librsvg/rsvg.h>
 
 namespace sandbox {
@@ -54,6 +56,7 @@ constexpr std::string_view Lanterns =
 <path d="M776 1020 L850 960 L924 1020Z" fill="#D0665A"/><rect x="790" y="1020" width="120" height="220" fill="#6E4A66"/><rect x="833" y="1054" width="34" height="44" rx="6" fill="#FFE08A"/>
 <path d="M-100 1230 Q300 1130 700 1200 T1100 1180 V1400 H-100Z" fill="#553759"/>
 <path d="M-100 1300 Q400 1200 1100 1290 V1400 H-100Z" fill="#3A2744"/>
+<text x="484" y="1304" font-family="Noto Sans CJK SC" font-weight="bold" font-size="40" text-anchor="middle" fill="#FFF3D6">{0}</text>
 </svg>
 )svg";
 
@@ -83,7 +86,8 @@ std::string Png(std::string_view svg) {
 
 std::string PictureNamed(std::string_view name) {
     if (name == "letterbox.png") return Png(Letterbox);
-    if (name == "lanterns.png") return Png(Lanterns);
+    if (name == "lanterns.png") return Png(base::Format(Lanterns, "Events: collect lanterns, swap them for gifts"));
+    if (name == "lanterns-zh.png") return Png(base::Format(Lanterns, "大厅“活动”里：攒纸灯笼，换礼物"));
     return {};
 }
 

@@ -10,6 +10,7 @@
 #include "sandbox/rules/Quests.h"
 
 #include "config/Global.h"
+#include "config/enums/ActivityModule.h"
 #include "config/enums/GiftBagTriggerOccasion.h"
 #include "config/records/CharacterGrowDefine.h"
 #include "config/records/GlobalDefine.h"
@@ -69,15 +70,18 @@ ANSWER(InitGameGlobalData) {
     reply.OpCfg = account.Get<OperationCfg>();
     if (reply.OpCfg->CommunityInfo.empty())
         reply.OpCfg->CommunityInfo["FeedbackEntry"] = Commands::entry->FileUrl("feedback");
-    if (reply.OpCfg->ExposurePosition.empty())
-        reply.OpCfg->ExposurePosition = {{.Id = 1,
-                                          .Title = Saying{"猫头鹰的信箱", "Owl's Letterbox"}.For(account),
-                                          .Label = ExposureLabel::HotLabel,
-                                          .Url = Commands::entry->FileUrl("feedback"),
-                                          .ImageUrl = Commands::entry->FileUrl("letterbox.png")},
-                                         {.Id = 2,
-                                          .Title = Saying{"灯笼节", "Lantern Nights"}.For(account),
-                                          .ImageUrl = Commands::entry->FileUrl("lanterns.png")}};
+    if (std::vector<ExposurePositionData>& promotions = reply.OpCfg->ExposurePosition; promotions.empty()) {
+        promotions.push_back({.Id = 1,
+                              .Title = Saying{"猫头鹰的信箱", "Owl's Letterbox"}.For(account),
+                              .Label = ExposureLabel::HotLabel,
+                              .Url = Commands::entry->FileUrl("feedback"),
+                              .ImageUrl = Commands::entry->FileUrl("letterbox.png")});
+        if (IsRunning(config::ActivityModule::FestivalShop, 1))
+            promotions.push_back(
+                {.Id = 2,
+                 .Title = Saying{"灯笼节", "Lantern Nights"}.For(account),
+                 .ImageUrl = Commands::entry->FileUrl(Saying{"lanterns-zh.png", "lanterns.png"}.For(account))});
+    }
     reply.Extra = account.Get<GlobalExtraData>();
     return Code::Success;
 }

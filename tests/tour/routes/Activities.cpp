@@ -25,7 +25,9 @@ TOUR(Activities, Festival, Advanced) {
 
 TOUR(Activities, Promotions, Advanced) {
     ExposurePositionMain::Show();
-    tour.Visit("ExposurePositionMain");
+    tour.Look("ExposurePositionMain");
+    game.Tap("ListLabel/1");
+    tour.Visit("ExposurePositionMain", "words");
 }
 
 TOUR(Activities, DrawInfo, Advanced) {

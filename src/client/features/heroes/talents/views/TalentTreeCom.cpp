@@ -136,6 +136,7 @@ void UI_TalentTreeCom::RefreshTalentNodeInfoPanel() {
     SelectPage(m_talentInfo->m_ctrlActivateState, StateOf(node));
     client::UiToolkitExtension::Set(m_talentInfo->m_TxtName, node.Name());
     client::UiToolkitExtension::Set(m_talentInfo->m_TxtDesc, node.Desc());
+    client::UiToolkitExtension::Refresh(m_talentInfo->m_TxtNeedLv, node.NeedLv());
     m_talentInfo->m_ListFodderCost->RemoveChildrenToPool();
     const auto cost = node.CostStuff();
     if (!cost) return;

@@ -121,7 +121,8 @@ Task<> GashaponController::PayAndDraw(int32_t times, int32_t costIndex, Gashapon
         }
         const StuffData& next = *options[i + 1];
         const MsgBoxChoice choice = co_await MessageBoxView::ShowASyncForChoice(
-            MessageType::GachaFodderNotEnough, unpaid * price.Num, price.Name(), next.Num * unpaid, next.Name());
+            MessageType::GachaFodderNotEnough, unpaid * price.Num, price.Name(), next.Num * unpaid, next.Name(),
+            ItemUtility::GetOwnNum(next));
         if (choice != MsgBoxChoice::Yes || CheckPoolIsInValid(pool, times)) co_return;
     }
     GAME_ERROR("The pool {0} has no price {1}.", pool->ID, costIndex);

@@ -101,6 +101,18 @@ TEST_F(DrawsTest, ARefusedOrInterruptedDrawLosesNothing) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(DrawsTest, ADrawThatLacksMoonDropsLeadsToThem) {
+    FodderController::Instance().Cost(Coin, Coins() - 3, config::ItemChangeReason::Other);
+    TokenController::Instance().UseToken(config::Token::Gem, Gems() - 50, config::ItemChangeReason::Other);
+    game.Tap("ShopType3/BtnGachaMulti");
+    EXPECT_TRUE(game.Shows("你有 50 个"));
+    game.Tap("btnYes");
+    game.Tap("btnYes");
+    EXPECT_TRUE(game.Find("listTypeLabel"));
+    EXPECT_FALSE(game.Find("BtnGachaMulti"));
+    EXPECT_FALSE(game.HasLogged("找不到商品"));
+}
+
 TEST_F(DrawsTest, ARestartDuringTheShowLeavesNothingBehind) {
     const auto drawUntil = [&](const std::function<bool()>& condition) {
         game.Tap("ShopType3/BtnGachaSingle");

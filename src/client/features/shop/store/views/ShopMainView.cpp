@@ -7,6 +7,7 @@
 #include "client/features/progress/character/CharacterEvents.h"
 #include "client/features/progress/guide/GuideManager.h"
 #include "client/features/shop/gacha/GashaponController.h"
+#include "client/features/shop/store/ShopController.h"
 #include "client/features/shop/store/ShopRefreshEvents.h"
 #include "client/features/shop/store/StoreEvents.h"
 #include "client/features/shop/wishes/WishEvents.h"
@@ -37,9 +38,11 @@ void UI_ShopMain::Open(int32_t label, int32_t shopID) {
     isOutdated_ = false;
     premiumCoins_ = TokenController::Instance().GetToken(config::Token::VorlaCoin);
     screen_->Show(label, shopID);
-    // After a draw, the hall opens the page first without a label, and then at that of the machine.
+    // After a draw, the hall opens the page first without a shop, and then at that of the machine. A draw that lacked
+    // Moon Drops leads to another shop.
     const int32_t drawnFrom = GashaponController::Instance().CurSelectedCommodityID;
-    if (drawnFrom != 0 && label != StoreScreen::None) screen_->StoreHall()->TryLocateCommodity(drawnFrom);
+    if (drawnFrom != 0 && shopID == ShopController::Instance().GetShopIDByCommodityID(drawnFrom))
+        screen_->StoreHall()->TryLocateCommodity(drawnFrom);
 }
 
 void UI_ShopMain::OnHide() {

@@ -34,9 +34,9 @@ bool IsInForce(const BanInfo& ban) {
     return ban.BanTime == -1 || ban.BanTime > Clock::Seconds();
 }
 
-AnnouncementRsp Announcements() {
-    const int64_t today = Clock::DayOf(Clock::Seconds());
-    const int64_t monday = Clock::StartOf(today - (Clock::WeekdayOf(today) + 6) % 7);
+// They open by themselves at each login, so they are in force only on the server's first two days.
+AnnouncementRsp Announcements(int64_t opening) {
+    const int64_t created = Clock::StartOf(Clock::DayOf(opening));
     AnnouncementRsp reply{.Version = 1};
     for (const Announcement& one :
          {Announcement{.Id = "early-night",
@@ -48,8 +48,8 @@ AnnouncementRsp Announcements() {
           .Content = Both("有人梦里念叨：LULLABY、WARMMILK、ODDSOCK。说不定有用。",
                           "Somebody mumbled LULLABY, WARMMILK and ODDSOCK. It may be worth something.")}}) {
         Announcement dated = one;
-        dated.CreatedTime = monday;
-        dated.ExpiredTime = monday + 30 * 86400;
+        dated.CreatedTime = created;
+        dated.ExpiredTime = created + 2 * 86400;
         reply.List.push_back(ToJson(dated));
     }
     return reply;
@@ -70,7 +70,8 @@ HttpAnswer Entry::OnCall(const HttpCall& call) {
             return {200, Encode(CommunityRsp{.Open = true, .Url = FileUrl("feedback")})};
         if (call.method == "POST" && call.path == "/payment-notify") return {200, Commands::Run("pay " + call.body)};
         if (call.path == "/feedback") return {200, "Thank you! The owl reads all letters, when it wakes up."};
-        if (call.path == "/announcement") return {200, Encode(Announcements())};
+        if (call.path == "/announcement")
+            return {200, Encode(Announcements(players_.CreatedAt(players_.All().front())))};
     } catch (const base::Exception& failure) {
         return {400, failure.what()};
     }

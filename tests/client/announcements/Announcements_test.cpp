@@ -1,3 +1,4 @@
+#include "client/app/Restart.h"
 #include "client/app/Stages.h"
 #include "client/features/hall/announcements/AnnounceController.h"
 #include "client/features/hall/announcements/AnnounceEvents.h"
@@ -75,6 +76,23 @@ TEST_F(Announcements, StayReadAfterARestart) {
     game.LogInAgain();
     EXPECT_EQ(ListedIds(), "early-night secret-words ");
     EXPECT_FALSE(AnnounceController::Instance().HasUnRead());
+}
+
+TEST_F(Announcements, OpenAtTheLoginOnTheServersFirstTwoDays) {
+    std::string days;
+    for (int day = 1; day <= 9; day++) {
+        Restart();
+        game.Run(1);
+        ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoginView"); }));
+        game.Run(2);
+        if (game.IsOpen("AnnouncerView")) {
+            days += Format("{0} ", day);
+            game.Tap("AnnouncerView/ButtonClose");
+        }
+        game.LogIn();
+        game.PassServerTime(86400);
+    }
+    EXPECT_EQ(days, "1 2 ");
 }
 
 TEST_F(Announcements, StayReadIfAPushComesWithoutTheList) {

@@ -22,6 +22,9 @@ TOUR(Announcements, InGame, Beginner) {
     tour.Look("ForceAnnouncer", "banner");
     game.Tap("BtnHide");
     tour.Look("ForceAnnouncer", "bubble");
+    game.PassServerTime(2 * 86400);
+    AnnouncerView::Show(false);
+    tour.Visit("AnnouncerView", "no news");
 }
 
 } // namespace client

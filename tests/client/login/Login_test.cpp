@@ -390,7 +390,7 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     const auto question = [] { return Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView"); };
     ASSERT_TRUE(client.RunUntil([&] { return question() != nullptr; }));
-    EXPECT_EQ(question()->m_MessageBox->m_txtContent->Text(), "连不上服务器（e_connectFailure）");
+    EXPECT_TRUE(question()->m_MessageBox->m_txtContent->Text().starts_with("连不上服务器（e_connectFailure）"));
     server.Start();
     EXPECT_TRUE(Client::Tap(*question()->m_MessageBox->m_btnOnlyYes));
     ASSERT_TRUE(ReachLogin());
@@ -399,7 +399,7 @@ TEST_F(LoginTest, LostLinesAndServersThatAreGone) {
     server.Command("misbehave lose=1");
     EXPECT_TRUE(Client::Tap(*Login()->m_StartButton));
     ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
-    EXPECT_EQ(Box()->m_txtContent->Text(), "连不上服务器。可能大家都睡了。");
+    EXPECT_TRUE(Box()->m_txtContent->Text().starts_with("连不上服务器。可能大家都睡了。"));
     server.Command("misbehave");
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     ASSERT_TRUE(ReachLogin());

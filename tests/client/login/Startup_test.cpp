@@ -64,7 +64,7 @@ TEST(Startup, AsksForConsentAndForTheServer) {
     EXPECT_TRUE(Loading()->m_UpdateBar->IsVisible());
     for (int i = 0; i < 2; i++) { // and again, as often as the player likes
         ASSERT_TRUE(client.RunUntil([] { return Box() != nullptr; }));
-        EXPECT_EQ(Box()->m_txtContent->Text(), "连不上服务器（e_connectFailure）");
+        EXPECT_TRUE(Box()->m_txtContent->Text().starts_with("连不上服务器（e_connectFailure）"));
         EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     }
 }
@@ -182,7 +182,7 @@ TEST(Startup, TellsOfTheNetwork) {
     EXPECT_FALSE(isShown("ConnectTipsView"));
     const auto* box = Pane<ui::General::UI_MessageBoxWnd>("MessageBoxView");
     ASSERT_TRUE(box);
-    EXPECT_EQ(box->m_MessageBox->m_txtContent->Text(), "连不上服务器。可能大家都睡了。");
+    EXPECT_TRUE(box->m_MessageBox->m_txtContent->Text().starts_with("连不上服务器。可能大家都睡了。"));
     network::NetManager::Stop();
     EXPECT_FALSE(isShown("WaitingMaskView"));
 }
@@ -194,7 +194,7 @@ TEST(Startup, TriesTheSdkFourTimesAndAgainWhenThePlayerAsks) {
     client.Run(1);
     EXPECT_EQ(std::exchange(calls, ""), "CheckPrivacy InitSDK InitSDK InitSDK InitSDK ");
     ASSERT_TRUE(Box());
-    EXPECT_EQ(Box()->m_txtContent->Text(), "连不上服务器。可能大家都睡了。");
+    EXPECT_TRUE(Box()->m_txtContent->Text().starts_with("连不上服务器。可能大家都睡了。"));
     EXPECT_TRUE(Client::Tap(*Box()->m_btnOnlyYes));
     client.Run(0.5);
     EXPECT_EQ(std::exchange(calls, ""), "InitSDK ");

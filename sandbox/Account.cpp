@@ -2,7 +2,10 @@
 
 #include "base/Database.h"
 #include "base/Text.h"
+#include "protocol/Schema.h"
 #include "sandbox/Clock.h"
+
+#include <algorithm>
 
 namespace sandbox {
 
@@ -41,6 +44,22 @@ void* Account::FindPart(const MessageType& type, bool isChanged, std::string_vie
     AnyMessage copy(type);
     Merge(type, copy.Data(), found->second.Data());
     return changed_.emplace(key, std::move(copy)).first->second.Data();
+}
+
+std::optional<std::string> Account::FindDamage() {
+    for (const auto& row : database_.Query("select name, value from parts where player = ?", PlayerId)) {
+        const std::string& name = row.Text(0);
+        const auto type = std::ranges::find(AllMessages(), name.substr(0, name.find(' ')),
+                                            [](const MessageType* one) { return NameOf(*one); });
+        if (type == AllMessages().end()) continue; // no longer used
+        try {
+            const AnyMessage part(**type);
+            FromJson(**type, part.Data(), row.Text(1));
+        } catch (const base::FormatException& failure) {
+            return name + ": " + failure.what();
+        }
+    }
+    return std::nullopt;
 }
 
 int64_t Account::Count(std::string_view name, int64_t add) {

@@ -17,6 +17,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -46,6 +47,8 @@ public:
         return *static_cast<M*>(FindPart(M::Schema, true, name));
     }
     void* FindPart(const MessageType& type, bool isChanged, std::string_view name = {});
+    // Returns which stored part can't be read, and why, or nullopt.
+    std::optional<std::string> FindDamage();
     void SetPart(AnyMessage part) { changed_[std::string(NameOf(*part.Type()))] = std::move(part); }
 
     template <MessageID Id>

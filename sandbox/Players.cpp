@@ -50,10 +50,32 @@ Players::Players(const std::filesystem::path& file) : database_(Prepare(file)) {
              "primary key (session, seq)) without rowid",
          })
         database_.Query(statement);
+    SetAsideUnreadable();
 }
 
 Players& Players::Instance() {
     return *instance;
+}
+
+// The player remains without a user, because others may have them as a friend.
+void Players::SetAsideUnreadable() {
+    for (const int64_t player : All()) {
+        const auto damage = Find(player)->FindDamage();
+        if (!damage) continue;
+        Change([&] {
+            for (const char* table : {"parts", "counts"}) {
+                database_.Run(base::Format("delete from {0} where player = ?", table), -player);
+                database_.Run(base::Format("update {0} set player = -player where player = ?", table), player);
+            }
+            database_.Run("delete from sessions where player = ?", player);
+            database_.Run("update players set user = null where id = ?", player);
+            NewPlayer::Initialise(*Find(player));
+        });
+        base::EngineLog::Error(
+            base::Format("Player {0} can't be read and begins anew; all others go on. The old data "
+                         "are kept in the database as player -{0}: {1}",
+                         player, *damage));
+    }
 }
 
 std::string Players::LoginUser(const std::string& user) {

@@ -64,6 +64,9 @@ public:
     std::vector<int64_t> TakeNewlyPushed() { return std::exchange(newlyPushed_, {}); }
 
 private:
+    // Players whose data can't be read couldn't log in, and would fail the requests of others, such as rankings. Their
+    // users begin new players.
+    void SetAsideUnreadable();
     void SaveAll();
 
     base::Database database_;

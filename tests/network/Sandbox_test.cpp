@@ -3,6 +3,7 @@
 #include "network/PushMessageHandlers.h"
 #include "network/SandboxTest.h"
 
+#include "base/Database.h"
 #include "base/EngineLog.h"
 #include "base/Files.h"
 #include "protocol/Push.h"
@@ -208,6 +209,29 @@ TEST_F(SandboxTest, ADamagedDatabaseIsSetAside) {
     for (const char* ending : {"", "-wal", ".damaged"})
         EXPECT_EQ(std::filesystem::status(file.string() + ending).permissions(), std::filesystem::perms(0600))
             << ending;
+}
+
+TEST_F(SandboxTest, APlayerWhoCantBeReadBeginsAnewAndOthersGoOn) {
+    Connect(LogIn("bob"));
+    ASSERT_TRUE(Call<MessageID::PlayerRename>({.Name = "Bob"}));
+    NetManager::Stop();
+    for (int times = 0; times < 2; times++) {
+        Connect(LogIn("ann"));
+        ASSERT_TRUE(Call<MessageID::PlayerRename>({.Name = "Ann"}));
+        NetManager::Stop();
+        server.Kill();
+        constexpr int Neighbour = 101; // is in everybody's rankings
+        base::Database(server.DataFolder() / "players.db")
+            .Run("update parts set value = '{\"playerName' where name = 'GlobalData' and player in (?, ?)", player,
+                 Neighbour);
+        server.Start();
+        Connect(LogIn("ann"));
+        EXPECT_NE(Call<MessageID::InitGameGlobalData>()->Global->PlayerName, "Ann");
+        EXPECT_TRUE(Call<MessageID::ReqRankingTop>());
+        NetManager::Stop();
+    }
+    Connect(LogIn("bob"));
+    EXPECT_EQ(Call<MessageID::InitGameGlobalData>()->Global->PlayerName, "Bob");
 }
 
 TEST_F(SandboxTest, RefusalsLeaveNothingBehind) {

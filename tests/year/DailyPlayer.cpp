@@ -158,7 +158,7 @@ void DailyPlayer::PlayRuns() {
     playAnother(isOpen(Feature::Trophy) && points.GetCurrentRaceStage() == RaceStage::OnGoing &&
                     points.GetCurrentRaceRemainTime() > TimeUtility::DaySeconds,
                 [this] { PlayRun("points race", true, [this] { errands_.Run("points race"); }); });
-    playAnother(CatchMonsterActivityController::Instance().HasActivity(), [this] {
+    playAnother(CanHunt(), [this] {
         PlayRun("hunt", false, [] { CatchMonsterActivityController::Instance().RequestStartFight(1); });
     });
     playAnother(day_ % 3 == 0, [this] { PlayEndlessNight(); });

@@ -1,8 +1,14 @@
 #include "year/Life.h"
 
 #include "base/Text.h"
+#include "battle/config/ConfigData.h"
 #include "client/app/Stages.h"
+#include "client/features/adventure/map/AdventureController.h"
+#include "client/features/adventure/map/LevelData.h"
+#include "client/features/daily/activities/catching/CatchMonsterActivityController.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/run/RogueLikeGame.h"
+#include "config/records/CatchMonsterRegionDefine.h"
 
 #include <cstdio>
 #include <stdexcept>
@@ -23,6 +29,13 @@ std::string Life::WithoutNumbers(const std::string& text) {
         else if (kind.empty() || kind.back() != '#')
             kind += '#';
     return kind;
+}
+
+bool Life::CanHunt() {
+    if (!CatchMonsterActivityController::Instance().HasActivity()) return false;
+    const int32_t level = battle::ConfigData().GetCatchMonsterRegionByID(1)->LevelID;
+    const Ref<LevelData> data = AdventureController::Instance().GetLevelData(level);
+    return TokenController::Instance().GetToken(data->EnergyCostType()) >= data->ActualEnergyCost();
 }
 
 void Life::LeaveRun() {

@@ -20,6 +20,8 @@ protected:
     void Try(const std::string& what, const std::function<void()>& part);
     // Prints each kind of fault once.
     void Report(const std::string& fault);
+    // Whether there is a hunt, and enough Patience for it: a player who claims no daily quests runs out of that.
+    static bool CanHunt();
     // To the hall, through the results.
     void LeaveRun();
     // Called before each part. The client's log ends with each restart.

@@ -232,7 +232,7 @@ void Year::PlayRuns() {
         PointsRaceController::Instance().GetCurrentRaceStage() == RaceStage::OnGoing &&
         PointsRaceController::Instance().GetCurrentRaceRemainTime() > SecondsADay)
         return PlayRun("points race", [this] { errands_.Run("points race"); });
-    if (kind == 3 && CatchMonsterActivityController::Instance().HasActivity())
+    if (kind == 3 && CanHunt())
         return PlayRun("hunt", [] { CatchMonsterActivityController::Instance().RequestStartFight(1); });
     PlayRun("adventure", [this] { StartLevel(); });
 }
@@ -271,10 +271,10 @@ void Year::PlayRun(const std::string& name, const std::function<void()>& start) 
             game_.Settle();
         }
         if (game_.Find("PopupDispatcher/BtnYes")) game_.Tap("PopupDispatcher/BtnYes"); // the heroes are too weak
+        const std::string tip = game_.Find("TipsView/txtTips") ? game_.Text("TipsView/txtTips") : ""; // soon gone
         if (!game_.RunUntil([this] { return game_.IsInBattle(); }, 5)) {
             std::string views;
             for (const FGUIBase* view : Elements::OpenViews()) views += " " + view->Name();
-            const std::string tip = game_.Find("TipsView/txtTips") ? game_.Text("TipsView/txtTips") : "";
             throw std::runtime_error(Format("doesn't start: \"{0}\"; open views:{1}", tip, views));
         }
         runs.Play();

@@ -14,7 +14,6 @@
 #include "config/enums/Token.h"
 #include "config/records/RelicDefine.h"
 #include "engine/shell/GameTime.h"
-#include "platform/time/Time.h"
 
 #include <algorithm>
 #include <array>
@@ -78,7 +77,7 @@ Bargains::Holdings Bargains::Own() {
     for (int32_t i = 0; events && i < events->GetEventCount(); i++) {
         const auto event = events->GetEvent(i);
         const auto context = event->GetContext(own->PlayerIndex);
-        if (context && !event->isFinished) holdings.choices += context->selectCount;
+        if (context) (event->isFinished ? holdings.pastChoices : holdings.choices) += context->selectCount;
     }
     return holdings;
 }
@@ -87,12 +86,15 @@ void Bargains::Check() {
     constexpr int64_t FramesOfCatchingUp = 15;
     const int64_t frames = engine::GameTime::FrameCount() - std::exchange(frame_, engine::GameTime::FrameCount());
     const Holdings before = std::exchange(before_, Own());
-    if (battle::GameCoreFacade::RogueEvent.IsInteractingWithKeeper()) tradeTime_ = platform::Time::UnscaledNow();
     if (frames > FramesOfCatchingUp) return; // also what the player did before the program was closed
     if (before_.silver < before.silver) CheckPayment(before.silver - before_.silver);
     if (before_.choices > before.choices && offer_.empty()) journal_.Fault("has chosen something without a tap");
+    // The countdown takes a free choice for a player who hasn't made one, and the keeper leaves in the same moment.
+    // CheckPayment knows what wasn't free.
+    const bool isCountdowns = before_.choices <= before.choices &&
+                              before_.choices + before_.pastChoices > before.choices + before.pastChoices;
     for (const int32_t relic : before_.relics)
-        if (std::ranges::find(before.relics, relic) == before.relics.end()) CheckRelic(relic);
+        if (std::ranges::find(before.relics, relic) == before.relics.end()) CheckRelic(relic, isCountdowns);
 }
 
 void Bargains::CheckPayment(int32_t paid) {
@@ -102,14 +104,12 @@ void Bargains::CheckPayment(int32_t paid) {
         journal_.Fault(base::Format("has paid {0} crumbs, which {1} didn't say", paid, offer_));
 }
 
-void Bargains::CheckRelic(int32_t uniqueID) {
+void Bargains::CheckRelic(int32_t uniqueID, bool isCountdowns) {
     const auto own = battle::RGDataManager::Instance().MyOwnPlayer();
     const auto relic = std::ranges::find(own->Relics, uniqueID, [](const auto& one) { return one->UniqueID(); });
     const int32_t id = (*relic)->Cfg() ? (*relic)->Cfg()->ID : 0;
-    // The countdown takes a free choice for a player who hasn't made one. CheckPayment knows what wasn't free.
-    constexpr double LongestFarewell = 3;
-    const bool isDefault = offer_.empty() && platform::Time::UnscaledNow() - tradeTime_ < LongestFarewell;
-    if (offer_.empty() && !isDefault) return journal_.Fault(base::Format("has got relic {0} without a tap", id));
+    if (isCountdowns) return journal_.Tell(base::Format("has got relic {0} from the countdown", id));
+    if (offer_.empty()) return journal_.Fault(base::Format("has got relic {0} without a tap", id));
     if (!relics_.empty() && !relics_.contains(id))
         return journal_.Fault(base::Format("has bought relic {0}, and got {1}", *relics_.begin(), id));
     journal_.Tell(base::Format("has got relic {0}", id));

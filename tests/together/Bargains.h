@@ -30,17 +30,17 @@ private:
     struct Holdings {
         int32_t silver = 0;
         std::vector<int32_t> relics; // the unique ids
-        int32_t choices = 0;         // at keepers who are still there: the countdown chooses when they leave
+        int32_t choices = 0;         // at keepers who are still there
+        int32_t pastChoices = 0;     // at this room's other keepers
     };
     static Holdings Own();
     void CheckPayment(int32_t paid);
-    void CheckRelic(int32_t uniqueID);
+    void CheckRelic(int32_t uniqueID, bool isCountdowns);
 
     const Journal& journal_;
     Holdings before_;
-    int64_t frame_ = 0;    // at the last check
-    double tradeTime_ = 0; // when the player was last seen at a keeper
-    std::string offer_;    // the latest tapped button; empty: none
+    int64_t frame_ = 0; // at the last check
+    std::string offer_; // the latest tapped button; empty: none
     // Of all buttons that were tapped at this keeper: the server may return an input later than the next tap.
     std::set<int32_t> numbers_; // on the button or its card
     std::set<int32_t> relics_;  // that were on sale

@@ -81,8 +81,8 @@ TEST_F(WorldTest, TheNearHidesTheFar) {
     EXPECT_LT(seen.g, 20);
 }
 
-// To view it: SHOTS=/tmp build/dev/bin/test_platform --gtest_filter=WorldTest.Parade
-TEST_F(WorldTest, Parade) {
+// To view them: SHOTS=/tmp build/dev/bin/test_platform --gtest_filter=WorldTest.EveryKind*
+TEST_F(WorldTest, EveryKindOfFigureIsSeenInEveryState) {
     camera->GetTransform().SetPosition({0, 22, -14});
     camera->GetTransform().LookAt({0, 0, 1});
     Solid(ShapeKind::Floor, {0, 0, 1}, {11, 1, 16}, 0x3C5A4A);
@@ -90,6 +90,7 @@ TEST_F(WorldTest, Parade) {
     const char* states[] = {"Idle", "Move", "Attack_01", "Hurt", "Dead"};
     const FigureKind kinds[] = {FigureKind::Hero, FigureKind::Monster, FigureKind::Boss, FigureKind::Keeper,
                                 FigureKind::Pet};
+    std::vector<SceneObject*> parade;
     for (int row = 0; row < 5; row++) {
         for (int column = 0; column < 5; column++) {
             SceneObject& object = SceneObject::Create("Figure");
@@ -103,10 +104,20 @@ TEST_F(WorldTest, Parade) {
             auto& animator = object.Add<Animator>();
             animator.SetController(AnimatorController::MakeOpen("Any"));
             animator.Play(states[column]);
+            parade.push_back(&object);
         }
     }
     for (int i = 0; i < 12; i++) application.Step(1.0 / 60);
     Save("Parade");
+    for (size_t i = 0; i < parade.size(); i++) {
+        const auto with = Screen::Capture();
+        parade[i]->SetActive(false);
+        const auto without = Screen::Capture();
+        int brighter = 0; // its shadow only darkens
+        for (int pixel = 0; pixel < with->Width() * with->Height(); pixel++)
+            brighter += with->Row(0)[pixel].r > without->Row(0)[pixel].r + 20;
+        EXPECT_GT(brighter, 200) << base::EnumName(kinds[i / 5]) << " " << states[i % 5];
+    }
 }
 
 TEST_F(WorldTest, AMissingAnimationStateIsLoggedOnceAndTheCurrentOneGoesOn) {

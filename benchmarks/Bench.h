@@ -15,6 +15,10 @@ namespace bench {
 using Measure = double (*)();
 bool Register(const char* name, const char* unit, Measure measure);
 
+// The game's window on a screen of 2560×1440. It has 540×960 on a Full HD screen, and 1080×1920 on a 4K one.
+constexpr int WindowWidth = 720;
+constexpr int WindowHeight = 1280;
+
 // Returns the seconds that one call takes: the fastest of several rounds, since other processes disturb it least.
 template <class F>
 double Fastest(int rounds, F&& work) {

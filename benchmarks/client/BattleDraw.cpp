@@ -1,5 +1,5 @@
-// Frames of a battle at 540×960 without a graphics card. A frame includes the client's whole step with the battle
-// logic, the draw list of the world and the UI, and painting.
+// Frames of a battle in the game's window without a graphics card. A frame includes the client's whole step with the
+// battle logic, the draw list of the world and the UI, and painting.
 #include "battle/creatures/CreatureSubSystem.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/shell/GameSystemManager.h"
@@ -27,15 +27,12 @@ namespace {
 using namespace client;
 using Moment = std::chrono::steady_clock::time_point;
 
-constexpr int FightWidth = 540;
-constexpr int FightHeight = 960;
-
 double MillisecondsSince(Moment start) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
 struct PaintedGame {
-    PaintedGame() { Screen::SetSize(FightWidth, FightHeight); }
+    PaintedGame() { Screen::SetSize(bench::WindowWidth, bench::WindowHeight); }
     void Paint() {
         Screen::Draw(list);
         PaintOn(*picture, list);
@@ -43,7 +40,7 @@ struct PaintedGame {
 
     TestGame game{TestAccount::Advanced};
     DrawList list;
-    Ref<Picture> picture = Make<Picture>(FightWidth, FightHeight, Color::Black());
+    Ref<Picture> picture = Make<Picture>(bench::WindowWidth, bench::WindowHeight, Color::Black());
 };
 
 // A hero among a number of monsters. Dead monsters are replaced.
@@ -181,14 +178,14 @@ BENCH("battle_hud_ms", "ms") {
 BENCH("painter_vs_mesa", "ratio") {
     CrowdedFight fight(60);
     fight.AddBarrage();
-    bench::MesaPainter mesa(FightWidth, FightHeight);
+    bench::MesaPainter mesa(bench::WindowWidth, bench::WindowHeight);
     if (!mesa.IsAvailable()) {
         std::fprintf(stderr, "Mesa can't be used: %s\n", SDL_GetError());
         return std::numeric_limits<double>::quiet_NaN();
     }
     const double ours = bench::Fastest(30, [&] { PaintOn(*fight.picture, fight.list); });
     const double theirs = bench::Fastest(30, [&] { mesa.Paint(fight.list); });
-    const auto picture = Make<Picture>(FightWidth, FightHeight);
+    const auto picture = Make<Picture>(bench::WindowWidth, bench::WindowHeight);
     mesa.ReadInto(*picture);
     if (const double share = Disagreement(*fight.picture, *picture); share > 0.001) {
         std::fprintf(stderr, "%.2f%% of the pixels differ from Mesa's.\n", share * 100);

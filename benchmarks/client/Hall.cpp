@@ -15,6 +15,7 @@ double IdlePercent(client::Client& client) {
     using namespace platform;
     constexpr int FrameRate = 60;
     constexpr double Seconds = 20;
+    Screen::SetSize(bench::WindowWidth, bench::WindowHeight);
     const Ref<Picture> picture = base::Make<Picture>(Screen::Width(), Screen::Height(), Color::Black());
     Backdrop backdrop;
     DrawList shown;

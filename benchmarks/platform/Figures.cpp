@@ -11,7 +11,7 @@ using namespace platform;
 namespace {
 
 struct Crowd {
-    Application application{{.width = 540, .height = 960}};
+    Application application{{.width = bench::WindowWidth, .height = bench::WindowHeight}};
     Camera* camera;
     DrawList list;
 
@@ -33,8 +33,8 @@ struct Crowd {
     }
     void Draw() {
         list.Clear();
-        Canvas canvas(list, {540, 960});
-        camera->Draw(canvas, {540, 960});
+        Canvas canvas(list, {bench::WindowWidth, bench::WindowHeight});
+        camera->Draw(canvas, {bench::WindowWidth, bench::WindowHeight});
     }
 };
 
@@ -53,6 +53,6 @@ BENCH("figures_60_list_ms", "ms") {
 BENCH("figures_60_paint_ms", "ms") {
     Crowd crowd;
     crowd.Draw();
-    const auto picture = base::Make<Picture>(540, 960);
+    const auto picture = base::Make<Picture>(bench::WindowWidth, bench::WindowHeight);
     return bench::Fastest(50, [&] { PaintOn(*picture, crowd.list); }) * 1e3;
 }

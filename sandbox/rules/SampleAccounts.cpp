@@ -46,7 +46,7 @@ std::vector<NewPlayer::Step>& AdvancedSteps() {
     return steps;
 }
 
-void PassLevel(Account& account, int32_t id) {
+void WinLevel(Account& account, int32_t id) {
     const auto level = Tables().GetLevelByID(id);
     const auto mode = level ? Tables().GetModeByID(level->Modes.Get(0)) : nullptr;
     if (!mode) throw base::ArgumentException("there is no level " + std::to_string(id));
@@ -55,6 +55,15 @@ void PassLevel(Account& account, int32_t id) {
     state.CurrentModeId = mode->ID;
     state.ModeProgress[mode->ID] = config::ModeDefineExtension::GetTotalFloorCount(*mode);
     Happened(account, config::QuestOccasion::PassLevel, {{config::QuestConditionType::LevelID, id}});
+}
+
+// What the first victory brings counts as claimed.
+void PassLevel(Account& account, int32_t id) {
+    WinLevel(account, id);
+    const auto level = Tables().GetLevelByID(id);
+    for (const auto* quests : {&level->ProgressQuestID, &level->ChallengeProQuestID})
+        for (const int32_t quest : *quests)
+            SetQuest(account, {.Id = quest, .Process = 1, .Stats = QuestStatusType::Rewarded});
 }
 
 // Marks every guide as finished and every unlock show as seen, so that none of them interrupts the player.
@@ -209,7 +218,7 @@ COMMAND(party, "PLAYERS   creates the advanced players of ./run --players, whose
 
 COMMAND(win, "PLAYER LEVEL   marks a level as passed, as a run does: the client has to ask for what that unlocks") {
     Account& account = PlayerIn(arguments);
-    PassLevel(account, static_cast<int32_t>(arguments.Number()));
+    WinLevel(account, static_cast<int32_t>(arguments.Number()));
     BeginActivities(account);
     return "";
 }

@@ -35,6 +35,7 @@
 #include "config/records/GameplayLifeDefine.h"
 #include "config/records/GlobalDefine.h"
 #include "config/records/HeroDefine.h"
+#include "config/records/InfiniteModeDefine.h"
 #include "config/records/LevelDefine.h"
 #include "config/records/ModeDefine.h"
 #include "config/records/RegionDefine.h"
@@ -163,9 +164,15 @@ Goods EntryPrice(Account& account, const config::LevelDefine& level, PlayMode mo
                : Of(region->RepeatEnergyType, region->EnergyCostRepeat);
 }
 
-base::Maybe<const config::GameplayLifeDefine> LifeRules(const config::LevelDefine& level) {
-    const int32_t place = level.GameplayType.IndexOf(config::Gameplay::Life);
-    return place < 0 ? nullptr : Tables().GetGameplayLifeByID(level.GameplayID.Get(place));
+// An endless night has rules of its own.
+base::Maybe<const config::GameplayLifeDefine> LifeRules(const config::LevelDefine& level, PlayMode mode) {
+    const auto of = [](const auto& row) -> base::Maybe<const config::GameplayLifeDefine> {
+        const int32_t place = row.GameplayType.IndexOf(config::Gameplay::Life);
+        return place < 0 ? nullptr : Tables().GetGameplayLifeByID(row.GameplayID.Get(place));
+    };
+    const auto region = mode == PlayMode::Infinite ? EndlessRegion(level.ID) : nullptr;
+    const auto endless = region ? Tables().GetInfiniteModeByID(region->InfiniteModeID) : nullptr;
+    return endless ? of(*endless) : of(level);
 }
 
 const config::CatchMonsterRegionDefine* HuntingGround(int32_t level) {
@@ -212,16 +219,14 @@ int64_t CountInRun(Account& account, const std::string& run, const std::string& 
     return times != 0 ? times : account.Count(run + " " + action);
 }
 
-Code Relive(Account& account, const config::LevelDefine& level, const std::string& run, FightReliveType type) {
-    const auto rules = LifeRules(level);
+Code Relive(Account& account, const config::GameplayLifeDefine* rules, const std::string& run, FightReliveType type) {
     if (!rules) return Code::ParamError;
     const int32_t num = rules->ReviveFodderNum.ForStep(CountInRun(account, run, "revives"));
     if (type == FightReliveType::ScoreRelive || rules->ReviveFodderID == 0) return Code::Success; // no fodder required
     return PayForLife(account, rules->ReviveFodderID, num, Of(rules->ReviveToken, rules->ReviveTokenNum));
 }
 
-Code Relay(Account& account, const config::LevelDefine& level, const std::string& run) {
-    const auto rules = LifeRules(level);
+Code Relay(Account& account, const config::GameplayLifeDefine* rules, const std::string& run) {
     if (!rules) return Code::ParamError;
     const int32_t num = rules->RelayFodderNum.ForStep(CountInRun(account, run, "relays"));
     if (rules->RelayFodderID == 0) return Code::Success;
@@ -413,6 +418,7 @@ ANSWER(RaiseFightEvent) {
     const auto& uniform = account.Get<ResumeFightResult>(name).BreakpointUniform;
     const auto mode = uniform ? Tables().GetModeByID(uniform->ModeId) : nullptr;
     if (!level || (!mode && !Rooms::Instance().IsPlaying(account.PlayerId))) return Code::NotFound;
+    const auto life = LifeRules(*level, PlayMode{request.PlayMode});
     for (const RaiseFightEventC2S_Item& item : request.Items) {
         RaiseFightEventS2C_Item result{.Event = item.Event};
         ResumeFightResult& run = account.Change<ResumeFightResult>(name);
@@ -437,8 +443,8 @@ ANSWER(RaiseFightEvent) {
             CopyLifeCounts(account, name + " last room", name);
             break;
         case FightEvent::Score: code = TakeScore(account, PlayMode{request.PlayMode}, item); break;
-        case FightEvent::Relive: code = Relive(account, *level, name, item.ReliveType); break;
-        case FightEvent::Relay: code = Relay(account, *level, name); break;
+        case FightEvent::Relive: code = Relive(account, life, name, item.ReliveType); break;
+        case FightEvent::Relay: code = Relay(account, life, name); break;
         case FightEvent::FightQuest:
             for (const auto& [quest, progress] : item.FightQuest) ReportRun(account, quest, progress);
             break;

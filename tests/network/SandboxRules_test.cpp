@@ -728,7 +728,12 @@ TEST_F(SandboxRules, LivesCostFodderOrGems) {
           {"RaiseFightEvent", relive, Code::Success, "Token1-20"},
           {"RaiseFightEvent", relive, Code::DrawCostNotEnough},
           {"StartFight", "levelId: 1, modeId: 1"},
-          {"RaiseFightEvent", relive, Code::Success, "Token1-10"}});
+          {"RaiseFightEvent", relive, Code::Success, "Token1-10"},
+          {">pass $ 1 2"},
+          {">give $ Fodder 11 5"},
+          {"StartFight", "levelId: 2, modeId: 2, playMode: 8", Code::Success, "?"}, // an endless night
+          {"RaiseFightEvent", "levelId: 2, playMode: 8, items: [{event: 'Relive', reliveType: 'FodderRelive'}]",
+           Code::Success, "Fodder11-2"}});
 }
 
 TEST_F(SandboxRules, QuestsCountWhatHappens) {

@@ -22,6 +22,7 @@
 #include "base/Text.h"
 #include "config/DefineExtensions.h"
 #include "config/Global.h"
+#include "config/enums/ArchiveRule.h"
 #include "config/enums/Gameplay.h"
 #include "config/enums/GiftBagTriggerOccasion.h"
 #include "config/enums/PlayMode.h"
@@ -65,6 +66,12 @@ std::string SavedRun(int32_t playMode, int32_t level) {
 std::string NewKey() {
     std::random_device random;
     return base::Format("{0:X8}{1:X8}{2:X8}{3:X8}", random(), random(), random(), random());
+}
+
+// Lists the run among those that the player can go on with.
+void ListRun(Account& account, int32_t playMode, int32_t level) {
+    const PlayData_Bp run{.PlayMode = playMode, .LevelId = level};
+    if (!Contains(account.Get<PlayData>().Bps, run)) account.Change<PlayData>().Bps.push_back(run);
 }
 
 void ForgetRun(Account& account, int32_t playMode, int32_t level) {
@@ -392,6 +399,9 @@ ANSWER(StartFight) {
     }
 
     ForgetRun(account, request.PlayMode, request.LevelId);
+    // The connection may be lost before the first save.
+    if (mode == PlayMode::Infinite || level->ArchiveRule != config::ArchiveRule::None)
+        ListRun(account, request.PlayMode, request.LevelId);
     ResumeFightResult& run = account.Change<ResumeFightResult>(SavedRun(request.PlayMode, request.LevelId)) = {};
     CopyLifeCounts(account, "no run", SavedRun(request.PlayMode, request.LevelId));
     run.SecretKey = reply.SecretKey;
@@ -430,8 +440,7 @@ ANSWER(RaiseFightEvent) {
             if (item.PrivilegeBp) CopyLifeCounts(account, name, name + " last room");
             run.Breakpoint->EndFloorIndex = item.Location.OrEmpty().MainPathFloorIndex;
             if (item.GiveUpFinalRoomRechallenge) run.Breakpoint->FinalRoomRechallengeCount = 0;
-            const PlayData_Bp saved{.PlayMode = request.PlayMode, .LevelId = request.LevelId};
-            if (!Contains(account.Get<PlayData>().Bps, saved)) account.Change<PlayData>().Bps.push_back(saved);
+            ListRun(account, request.PlayMode, request.LevelId);
             int32_t& progress = account.Change<LevelData>().Levels[request.LevelId].ModeProgress[mode->ID];
             progress = std::max(progress, ReachedFloors(*mode, item.Location.OrEmpty()));
             break;

@@ -171,6 +171,7 @@ void RogueLikeGame::TakeNewRun(const protocol::StartFightS2C& reply, const Fight
     run_.IsPrivilegeArchive = false;
     run_.Breakpoint = nullptr;
     run_.DpTaskArchive = nullptr;
+    BattleArchive::Remove(request.level, request.playMode); // the run before has ended
     BattleArchive::SaveInfo(request.level, request.playMode, {reply.FightId, {0}, run_.Mode}, run_.Key);
     if (request.onStarted) request.onStarted();
     breakPoints.Model().SetQuickResumeBp(request.playMode, request.level);

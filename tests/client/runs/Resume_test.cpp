@@ -7,6 +7,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
+#include "client/presentation/RoomLoadEvents.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/CurrentRun.h"
 #include "client/run/UnsettledResults.h"
@@ -15,6 +16,7 @@
 #include "client/support/RunFates.h"
 #include "client/utility/ZipUtil.h"
 #include "network/SandboxServer.h"
+#include "platform/ui/Element.h"
 
 namespace client {
 namespace {
@@ -114,6 +116,35 @@ TEST_F(ResumeTest, ARunWithoutAConnectionOutlivesTheProgram) {
     PlayToEnd();
     EXPECT_EQ(reason, QuitReason::Pass);
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(ResumeTest, ARunWhoseFirstSaveIsLostIsResumed) {
+    const UnhurtPlayers unhurt;
+    scope.Add(EventDispatcher::Listen(EventDef::RoomLoading,
+                                      [this](battle::IRoomInfo*) { game.Server().Command("misbehave lose=1"); }));
+    const auto closeAndReconnect = [this] {
+        Restart();
+        game.Run(0.1);
+        game.Server().Command("misbehave");
+        game.LogInAgain();
+    };
+    PlayAndCut(1);
+    const int32_t floor = Floor();
+    closeAndReconnect();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoadGameWnd"); }));
+    AnswerResume(true);
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    PlayToFight();
+    EXPECT_EQ(Floor(), floor);
+
+    closeAndReconnect();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoadGameWnd"); }));
+    game.PressBack();
+    AdventureController::Instance().RequestStartFight(1);
+    game.Find("MessageBoxView/btnNo")->FireClick(); // a tap would wait for the save
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    EXPECT_FALSE(BattleArchive::HasArchive(1, PlayMode::Adventure))
+        << "the new run would be resumed from the old files";
 }
 
 TEST_F(ResumeTest, ARunThatLoadsInTheBackgroundWaitsForThePlayer) {

@@ -91,7 +91,10 @@ void InfiniteModeResumeWnd::RfsResumeInfo(const InfBreakPoint& run) {
     UiToolkitExtension::RefreshValue(main_->m_TxtCurReachedFloor, "level", run.CurFloor);
     const int32_t left = std::max(0, config::Global::Define()->ArchiveDataReadsMaxNum - run.ResumeCount);
     UiToolkitExtension::RefreshValue(main_->m_TxtRemainResumeTime, "remain", left);
-    main_->m_BtnResume->SetVisible(left > 0); // afterwards the run can only be given up, as in LoadGameWnd
+    // A run that can't go on can only be given up, as in LoadGameWnd. Without heroes, no save of it is on this device.
+    const bool isSaved = !run.Heroes.empty();
+    main_->m_TxtRemainResumeTime->SetVisible(isSaved);
+    main_->m_BtnResume->SetVisible(isSaved && left > 0);
     // Substitutes first, then the unused, the fallen and the fighting heroes.
     std::vector<battle::BattleHero> heroes = run.Heroes;
     std::ranges::stable_sort(heroes, std::greater(), [](const battle::BattleHero& hero) {

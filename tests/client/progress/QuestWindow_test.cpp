@@ -80,6 +80,20 @@ TEST_F(QuestWindowTest, ALevelUpOnlyInterruptsForItsReward) {
     EXPECT_TRUE(game.RunUntil([&] { return !game.IsOpen("QuestGuideView"); }, 3));
 }
 
+TEST_F(QuestWindowTest, ARefusedLevelRewardDoesntKeepThePlayerInItsWindow) {
+    game.Command("refuse RewardQuest ServerError");
+    game.Command("give $player Token 12 60");
+    game.LogInAgain();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("QuestGuideView"); }));
+    game.Run(1);
+    game.PressBack();
+    game.Run(1);
+    EXPECT_FALSE(game.IsOpen("QuestGuideView"));
+    game.Command("refuse RewardQuest Success");
+    game.LogInAgain();
+    EXPECT_TRUE(game.RunUntil([&] { return game.IsOpen("RewardWnd"); }));
+}
+
 TEST_F(QuestWindowTest, TheTapOnTheHallsButtonClaimsAllThatIsComplete) {
     game.Command("pass $player 3"); // two of the quests bring a hero
     game.LogInAgain();

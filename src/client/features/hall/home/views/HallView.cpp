@@ -119,6 +119,7 @@ void HallView::OnShow() {
         guide->SetSelectedIndex(0);
     main_->m_ctrlPlayGachaAnim->SetSelectedIndex(0);
     showLevelView_ = Param<bool>(0);
+    rewardedLevel_ = 0;
     AudioManager::Instance().PlayBgMusic(config::Global::Sound()->HallMusic);
 
     pages_->ForEach({Shop, Adventure, Challenge, Hero, PublicTalent}, &HallPage::OnShow);
@@ -188,9 +189,12 @@ bool HallView::HasResumeBreakPoint() {
 
 // Opens the quest window if the reward of an account level waits there.
 bool HallView::TryShowLevelQuest() {
-    if (!QuestGuideController::CheckCharacterLvQuest()) return false;
+    const int32_t level = CharacterController::Instance().CharacterLv();
+    if (rewardedLevel_ == level || !QuestGuideController::CheckCharacterLvQuest()) return false;
     QuestGuideView::ShowLevelRewards();
-    return UIManager::Instance().IsShowing<QuestGuideView>();
+    if (!UIManager::Instance().IsShowing<QuestGuideView>()) return false;
+    rewardedLevel_ = level;
+    return true;
 }
 
 void HallView::CheckBindAccountReward() {

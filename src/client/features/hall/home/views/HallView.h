@@ -94,7 +94,7 @@ private:
     static void QueueUnlockShows();
     static void AddAutoEject();
     static bool HasResumeBreakPoint();
-    static bool TryShowLevelQuest();
+    bool TryShowLevelQuest();
     Vector2 PositionOnAdventurePage(std::string_view child) const;
 
     // --- HallViewCommands.cpp
@@ -132,6 +132,8 @@ private:
     std::set<HallNavItem> comingPages_; // in view, but not entered
     bool showLevelView_ = false;        // until the landing is done
     bool justFlashResume_ = false;      // the next resume only passes through on the way to the region map
+    // Whose reward has opened its window in this visit. A refused one would open it again and again.
+    int32_t rewardedLevel_ = 0;
 };
 
 } // namespace client

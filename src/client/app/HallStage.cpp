@@ -25,6 +25,7 @@
 #include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/sdk/PlatformUtil.h"
 #include "client/services/BuildInfoUtility.h"
+#include "client/services/BuiltInTexts.h"
 #include "client/services/CrashReportHelper.h"
 #include "client/services/NamedSteps.h"
 #include "client/services/SceneLoadManager.h"
@@ -122,7 +123,7 @@ Task<ResumeResult> HallStage::CheckBreakPoint() {
     ResumeResult run = co_await breakPoints.RequestResumeFight(playMode, levelID, archive);
     // Another attempt at a boss ends with this visit, because the defeat is settled with the next login.
     while (saved.AwaitingResumePrivilege && run.outcome == ResumeResult::Outcome::Unavailable) {
-        const bool retries = co_await AskToRetryRunRequest();
+        const bool retries = co_await AskToRetryRunRequest(BuiltInText::NewAttemptRefused);
         if (!retries) break;
         run = co_await breakPoints.RequestResumeFight(playMode, levelID, archive);
     }
@@ -151,7 +152,7 @@ Task<bool> HallStage::ResumeFightAutomatically(ResumeResult run) {
     GuideManager::Instance().WillResumeFight = !isRechallenge;
     if (isRechallenge) {
         while (!co_await breakPoints.RequestDecreaseFinalBossRoomRechallengeCount(run.levelID)) {
-            const bool retries = co_await AskToRetryRunRequest();
+            const bool retries = co_await AskToRetryRunRequest(BuiltInText::NewAttemptRefused);
             if (!retries) co_return false;
         }
     }

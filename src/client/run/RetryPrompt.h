@@ -5,7 +5,10 @@
 
 namespace client {
 
+enum class BuiltInText;
+
 // Returns true to send the request again, false to leave the run. Returns false at once without a session.
 base::Task<bool> AskToRetryRunRequest();
+base::Task<bool> AskToRetryRunRequest(BuiltInText question);
 
 } // namespace client

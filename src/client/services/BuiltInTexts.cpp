@@ -34,6 +34,8 @@ constexpr Languages Texts[] = {
     {"服务器没能记下这次成绩。可以重试，也可以先回大厅：成绩留在这台设备上，下次登录时再交。",
      "The server couldn't record this result. Try again, or leave for the hall: "
      "the result stays on this device, and is sent again when you next log in."},
+    {"服务器没能开始新的一次挑战。可以重试；离开的话，成绩就停在上一次。",
+     "The server couldn't start the new attempt. Try again, or leave: your result then stays as it is."},
     {"上次没交上的成绩记下了", "Your last result has now been recorded"},
     {"上次的成绩还没交上。先重新登录，把它交了再开始？",
      "Your last result here hasn't been recorded yet. Log in again to send it first?"},

@@ -22,6 +22,7 @@ enum class BuiltInText {
     LeaveRun,
     RunRequestRefused,
     ResultRefused,
+    NewAttemptRefused,
     ResultSettled,
     ResultWaits,
     RunWaits,

@@ -4,11 +4,14 @@
 #include "battle/config/ConfigData.h"
 #include "battle/creatures/MonsterCreature.h"
 #include "battle/levels/ExtraMonster.h"
+#include "battle/levels/IRoomInfo.h"
 #include "battle/levels/Mode.h"
+#include "client/app/Stages.h"
 #include "client/features/items/stuff/FodderController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/ScopedPause.h"
+#include "client/runs/RunTest.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
 #include "config/enums/MonsterRank.h"
@@ -149,6 +152,28 @@ TEST_F(RevivalTest, ARelayIsOnlyDeclinedForARevivalThatIsLeft) {
     EXPECT_FALSE(game.Find("BtnAbandon")) << "it would end the run, like the button beside it";
     game.Tap("BtnGiveUp");
     EXPECT_TRUE(Opens("BattleResultView"));
+}
+
+TEST_F(RevivalTest, ARefusedSecondAttemptAtTheLastBossCanBeRepeated) {
+    StartFight(111);
+    {
+        const UnhurtPlayers unhurt;
+        const auto isAtLastBoss = [] { // all others fall at once
+            if (!ShownRun::IsFighting()) return false;
+            const auto& level = battle::GameCoreFacade::Level;
+            const int32_t floor = level.GetCurrentRoomInfo()->Location().mainPathFloorIndex;
+            if (floor == std::ssize(level.GetMode()->FloorList) - 1) return true;
+            battle::GameSystemManager::Get<battle::CreatureSubSystem>()->KillAllMonsters();
+            return false;
+        };
+        ASSERT_TRUE(run->PlayUntil(isAtLastBoss, 400));
+    }
+    KillHeroUntil(game, "MessageBoxView"); // offers another attempt
+    game.RefuseNext("RaiseFightEvent");
+    game.Tap("MessageBoxView/btnYes");
+    ASSERT_TRUE(game.RunUntil([&] { return game.Shows("没能开始新的一次挑战"); }));
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_TRUE(game.RunUntil(IsInBattleStage));
 }
 
 // A player who comes back to a shared run sees deaths again that have long been paid for.

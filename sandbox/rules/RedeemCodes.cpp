@@ -25,6 +25,12 @@ std::map<std::string, GoodsList, std::less<>>& Words() {
     return words;
 }
 
+std::string InCapitals(std::string word) {
+    for (char& letter : word)
+        if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
+    return word;
+}
+
 RewardSecretOrderStatus Redeem(Account& account, const std::string& word, std::vector<Stuff>& granted) {
     const auto found = Words().find(word);
     if (found == Words().end()) return RewardSecretOrderStatus::SecretOrderError;
@@ -45,13 +51,13 @@ ANSWER(RewardSecretOrder) {
     for (const std::string& key : std::set(request.Keys.begin(), request.Keys.end())) {
         RewardSecretResult& result = reply.Result.emplace_back();
         result.Key = key;
-        result.Status = Redeem(account, key, result.StuffList);
+        result.Status = Redeem(account, InCapitals(key), result.StuffList);
     }
     return Code::Success;
 }
 
 COMMAND(word, "CODE TYPE ID NUM   creates a redeem code: word OWL Token 1 5") {
-    const std::string word = arguments.Word();
+    const std::string word = InCapitals(arguments.Word());
     const auto type = base::ParseEnum<GoodsType>(arguments.Word());
     if (!type) throw base::ArgumentException("there are no such things");
     const auto id = static_cast<int32_t>(arguments.Number());

@@ -43,7 +43,7 @@ TEST_F(RedeemTest, ASingleCodeIsRetriedAfterARefusalAndWorksOnce) {
     EXPECT_FALSE(game.HasLogged("LULLABY"));
     game.ReturnToHall();
 
-    RewardSecretController::Instance().RewardSecret({"LULLABY"});
+    RewardSecretController::Instance().RewardSecret({"lullaby"}); // capitals don't matter
     game.Settle();
     game.Run(0.3);
     EXPECT_TRUE(game.Shows("用过了"));

@@ -6,10 +6,11 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenData.h"
 #include "client/features/progress/quests/views/RewardWnd.h"
-#include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/Package.h"
+
+#include <functional>
 
 namespace client {
 namespace {
@@ -65,25 +66,17 @@ TEST_F(RewardsTest, EveryRequestCallsBackOnceHoweverItsWindowCloses) {
     EXPECT_EQ(order, "empty first second third ");
 }
 
-TEST_F(RewardsTest, AWindowClosesByItselfUnlessSomethingKeepsThePlayerFromSeeingIt) {
-    constexpr double Long = 10;
-    constexpr double UntilNobodyLooks = 21;
-    const auto closes = [&] { return game.RunUntil([&] { return !game.IsOpen("GeneralRewardView"); }, Long); };
-    int calls = 0;
-    RewardFlow::Show({Gold(2)}, [&] { calls++; });
-    game.Tap("GeneralRewardView/listReward/listReward/0");
-    ASSERT_GT(Elements::OpenViews().size(), 2u) << "the card of the item";
-    EXPECT_FALSE(closes());
-    game.PressBack();
-    EXPECT_TRUE(closes());
-    EXPECT_EQ(calls, 1);
-
-    game.Run(UntilNobodyLooks);
-    RewardFlow::Show({Gold(2)});
-    EXPECT_FALSE(closes());
-    game.Tap("yesBtn");
-    RewardFlow::Show({Gold(2)}, {}, RewardWindow::ResendPurchase);
-    EXPECT_FALSE(closes());
+TEST_F(RewardsTest, EachWindowStaysUntilThePlayerClosesIt) {
+    constexpr double Long = 20;
+    const std::function<void()> waysToClose[] = {[&] { game.Tap("GeneralRewardView/BlackBackground"); },
+                                                 [&] { game.PressBack(); }, [&] { game.Tap("yesBtn"); }};
+    for (const int32_t num : {2, 3, 4}) RewardFlow::Show({Gold(num)});
+    for (int shown = 0; const auto& close : waysToClose) {
+        game.Run(Long);
+        EXPECT_EQ(Counts(game), std::to_string(2 + shown++) + " ");
+        close();
+    }
+    EXPECT_FALSE(game.IsOpen("GeneralRewardView"));
 }
 
 TEST_F(RewardsTest, RewardsOfOneLoginDontReachTheNext) {

@@ -157,6 +157,7 @@ TEST_F(IdleTest, AnAdvertPaysEvenIfANewDayClosesTheWindow) {
     game.PassServerTime(86400);
     game.ReturnToHall();
     Open();
+    CloseRewards(); // of the night
     game.Tap("BtnAccelerate");
     game.Tap("BtnAdAccelerate");
     ASSERT_TRUE(game.IsOpen("AdvertisingView"));

@@ -52,6 +52,9 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     ASSERT_TRUE(run->PlayUntil([&] { return game.IsOpen("BattleResultView"); }, 600));
     EXPECT_TRUE(game.Find("BattleResultView/txtSuccess"));
     const int stopsBefore = game.RequestCount("StopFight");
+    constexpr double Long = 10;
+    game.Run(Long);
+    EXPECT_TRUE(game.IsOpen("BattleResultView")) << "closed before the player had read it";
     game.PressBack();
 
     ASSERT_TRUE(game.RunUntil([&] {
@@ -63,7 +66,8 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     EXPECT_TRUE(game.Find("LevelRewardView/ListLevel/0"));
     game.PressBack();
     EXPECT_TRUE(game.IsOpen("LevelRewardView")) << "closed during its entrance";
-    game.Run(1);
+    game.Run(Long);
+    EXPECT_TRUE(game.IsOpen("LevelRewardView")) << "closed before the player had read it";
     game.PressBack();
     EXPECT_FALSE(game.IsOpen("LevelRewardView"));
     game.Run(0.1);

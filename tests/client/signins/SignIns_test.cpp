@@ -46,20 +46,6 @@ TEST_F(SignInsTest, TheDailyCycleAdvancesOnceADayAndBeginsAnew) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
-TEST_F(SignInsTest, ACalendarThatOpenedByItselfWaitsWhileAnItemIsLookedAt) {
-    int closed = 0;
-    DailySignView::Show([&] { closed++; });
-    game.Tap("ListSlot/0");
-    game.PressBack();
-    game.Tap("DailySignView/ListSlot/3");
-    game.Run(4);
-    EXPECT_TRUE(game.IsOpen("DailySignView"));
-    game.PressBack();
-    game.Run(4);
-    EXPECT_FALSE(game.IsOpen("DailySignView"));
-    EXPECT_EQ(closed, 1);
-}
-
 TEST_F(SignInsTest, ARefusedSignInIsRepeated) {
     game.RefuseNext("ReqDailySign");
     game.PassServerTime(TimeUtility::DaySeconds);
@@ -113,6 +99,7 @@ TEST_F(SignInsTest, AFestivalsCalendarBeginsAnewWithTheFestival) {
 }
 
 TEST_F(SignInsTest, ADayOfACalendarIsClaimedOnce) {
+    constexpr double Long = 10;
     int ends = 0;
     ActivityMain::Show(*LocalActivityController::Instance().GetActivity(2), [&] { ends++; });
     const auto page = [&](std::string_view slot) {
@@ -124,10 +111,17 @@ TEST_F(SignInsTest, ADayOfACalendarIsClaimedOnce) {
     EXPECT_TRUE(game.IsOpen("GeneralRewardView"));
     game.PressBack();
     EXPECT_EQ(page("ListSlot/0"), 2);
-    EXPECT_TRUE(game.RunUntil([&] { return ends == 1; }, 5)) << "a pop-up closes when nothing is left to claim";
+    game.Run(Long);
+    EXPECT_EQ(ends, 0) << "the player may still look at the other days";
+    game.PressBack();
+    EXPECT_EQ(ends, 1);
     DailySignView::Show([&] { ends++; });
     game.Tap("DailySignView/ListSlot/0");
-    EXPECT_TRUE(game.RunUntil([&] { return ends == 2; }, 8));
+    game.PressBack();
+    game.Run(Long);
+    EXPECT_EQ(ends, 1);
+    game.PressBack();
+    EXPECT_EQ(ends, 2);
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 

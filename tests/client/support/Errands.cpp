@@ -58,6 +58,11 @@ void OpenHero(TestGame& game, std::string_view tab) {
     OpenPage(game, tab);
 }
 
+// Some pages claim rewards as they open, and are covered by them.
+void CloseRewards(TestGame& game) {
+    game.BackOutUntil([&] { return !game.IsOpen("GeneralRewardView") && !game.IsOpen("RewardWnd"); });
+}
+
 void StartRun(TestGame& game, std::string_view button) {
     if (!TapIfShown(game, button)) return;
     if (game.IsOpen("PopupDispatcher")) game.Tap("PopupDispatcher/BtnYes"); // warning that the heroes are too weak
@@ -106,6 +111,7 @@ void TurnCapsuleMachine(TestGame& game) {
 void ClaimDailyQuest(TestGame& game) {
     OpenPage(game, "ComQuest/BtnLv");
     game.Run(5); // claims what is complete, unless the tutorial explains it
+    CloseRewards(game);
     // The button of a quest that isn't complete leads away.
     const auto isComplete = [&] {
         const auto* button =
@@ -115,6 +121,7 @@ void ClaimDailyQuest(TestGame& game) {
     constexpr int MostQuests = 10;
     for (int quest = 0; quest < MostQuests && isComplete(); quest++) {
         game.Tap("questDailyList/0/BtnReward");
+        CloseRewards(game);
         game.Run(2); // until the list has closed the gap
     }
 }
@@ -131,6 +138,7 @@ void ClaimPassReward(TestGame& game) {
 void TakeIdleRewards(TestGame& game) {
     if (!TapIfShown(game, "BtnAfk")) return;
     game.Run(5); // an idle event may be announced
+    CloseRewards(game);
     TapIfShown(game, "BtnGainReward");
 }
 

@@ -9,7 +9,6 @@
 #include "client/run/RogueLikeGame.h"
 #include "client/ui/battle/results/DefeatAdvice.h"
 #include "client/ui/battle/results/ResultMusic.h"
-#include "client/ui/common/Celebration.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/OrEmpty.h"
@@ -81,13 +80,6 @@ void BattleResultView::ShowVictory(const config::LevelDefine& level) {
     main_->m_result->SetSelectedIndex(ClearedPage);
     main_->m_txtLevel->SetText(LocalizedStr(level.NameText));
     main_->m_t1->Play();
-    if (battle::RGDataManager::Instance().IsSinglePlayerMode()) Shown().Run(GoOnOnceSeen());
-}
-
-Task<> BattleResultView::GoOnOnceSeen() {
-    constexpr size_t Things = 4; // the title, the level, and the heap of goods that flies in
-    co_await Celebration::UntilSeen(*this, Things);
-    OnScreenClicked();
 }
 
 void BattleResultView::ShowDefeat(const config::LevelDefine& level, const std::vector<int32_t>& heroIDs) {

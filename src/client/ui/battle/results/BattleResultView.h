@@ -1,5 +1,5 @@
 // The last screen inside a run: victory, or the reasons for a defeat. A tap ends the run, which leads to the
-// settlement. After a victory, a single player is led on without one.
+// settlement.
 #pragma once
 
 #include "client/ui/common/FGUIBase.h"
@@ -32,7 +32,6 @@ private:
     void ShowVictory(const config::LevelDefine& level);
     void ShowDefeat(const config::LevelDefine& level, const std::vector<int32_t>& heroIDs);
     Task<> NameWhoGaveUp();
-    Task<> GoOnOnceSeen();
     void OnScreenClicked();
 
     Maybe<ui::BattleInside::UI_BattleResultWnd> main_;

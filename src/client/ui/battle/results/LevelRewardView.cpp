@@ -7,7 +7,6 @@
 #include "client/run/FightSettlement.h"
 #include "client/run/SettlementModel.h"
 #include "client/services/AudioManager.h"
-#include "client/ui/common/Celebration.h"
 #include "client/ui/common/FillList.h"
 #include "config/records/AfkAutoCombatEventDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -73,9 +72,6 @@ void LevelRewardView::OnShow() {
     AudioManager::Instance().PlaySound("Reward");
     RefreshTitleAndContent(Param<bool>(0));
     RefreshRewards();
-    const bool hasContent = main_->m_CtrlShowContent->SelectedIndex() == 1;
-    Shown().Run(Celebration::CloseOnceSeen(*this, static_cast<size_t>(main_->m_ListLevel->NumChildren()),
-                                           hasContent ? main_->m_content->Text() : std::string()));
 }
 
 void LevelRewardView::OnHide() {

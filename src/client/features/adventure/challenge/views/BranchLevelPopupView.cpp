@@ -3,13 +3,10 @@
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/adventure/map/views/LevelStart.h"
 #include "client/run/ScopedPause.h"
-#include "client/ui/common/Celebration.h"
 #include "config/List.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "ui/BattleInside.h"
-
-#include <numeric>
 
 namespace client {
 
@@ -25,9 +22,6 @@ void BranchLevelPopupView::OnShow() {
     Shown().Add(ScopedPause::Hold());
     const auto level = AdventureController::Instance().GetLevelData(Param<int32_t>(0));
     LevelStart::FillDescs<UI_BranchLevelDescItem>(ContentPanel()->As<UI_BranchLevelPopupWnd>()->m_List, *level);
-    const std::vector<std::string> texts = level->Descs();
-    Shown().Run(
-        Celebration::CloseOnceSeen(*this, texts.size(), std::accumulate(texts.begin(), texts.end(), std::string())));
 }
 
 } // namespace client

@@ -3,7 +3,6 @@
 #include "base/Logger.h"
 #include "client/features/adventure/map/AdventureEvents.h"
 #include "client/features/hall/newfeatures/NewFeatureUnlockController.h"
-#include "client/ui/common/Celebration.h"
 #include "config/DataTableManager.h"
 #include "config/records/RegionDefine.h"
 #include "framework/localization/LocalizationManager.h"
@@ -35,8 +34,6 @@ void RegionUnlockView::OnShow() {
     main_->m_TxtDesc->SetText(LocalizedStr(region->DecText));
     const std::string_view model = region->UnlockRegionCom;
     if (!model_.Show(main_->m_region, model, {.yaw = 0})) GAME_WARNING("地区相关上锁模型 {0}加载失败", model);
-    constexpr size_t Things = 6; // the place turns slowly
-    Shown().Run(Celebration::CloseOnceSeen(*this, Things));
 }
 
 void RegionUnlockView::OnHide() {

@@ -6,7 +6,6 @@
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
 #include "client/services/AudioManager.h"
-#include "client/ui/common/Celebration.h"
 #include "client/ui/common/UiComponentExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "framework/mvc/Registry.h"
@@ -33,15 +32,6 @@ void RewardView::OnBind(ui::Component& pane) {
 void RewardView::OnShow() {
     main_->m_end->RecoverStateFromRestoreTargetState();
     PlayNextEntry();
-    Shown().Run(GoOnOnceSeen());
-}
-
-// A tap that shows the next reward also starts its time anew.
-Task<> RewardView::GoOnOnceSeen() {
-    while (true) {
-        co_await Celebration::UntilSeen(*this, currentViewData_.Rewards.size());
-        CloseSelf();
-    }
 }
 
 void RewardView::OnHide() {

@@ -24,7 +24,6 @@ private:
     void OnBind(ui::Component& pane) override;
     void OnShow() override;
     void OnHide() override;
-    Task<> GoOnOnceSeen();
 
     void PlayNextEntry();
     void OnBoxIn();

@@ -3,7 +3,6 @@
 #include "client/features/daily/activities/ActivityEvents.h"
 #include "client/features/daily/activities/ActivityRefreshEvents.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
-#include "client/ui/common/Celebration.h"
 #include "client/ui/common/ChildRules.h"
 #include "config/enums/ActivityType.h"
 #include "framework/mvc/Registry.h"
@@ -34,12 +33,6 @@ void LocalActivityView::Refresh() {
 
 void ActivityMain::Show(Activity& data, Action onClose) {
     UIManager::Instance().Show<ActivityMain>(Ref<Activity>(&data), std::move(onClose));
-}
-
-void ActivityMain::Refresh() {
-    LocalActivityView::Refresh();
-    const bool hadReward = std::exchange(hasReward_, Data().HasReward());
-    if (hadReward && !hasReward_ && HasOpenedByItself()) Shown().Run(Celebration::CloseOnceSeen(*this, 0));
 }
 
 void ChallengeActivityMain::Show(Activity& data, Action onClose) {

@@ -11,24 +11,16 @@ protected:
     void OnShow() override;
     void OnHide() override;
     void Refresh() override;
-    const Activity& Data() const { return *data_; }
-    // Whether a pop-up queue waits for the window.
-    bool HasOpenedByItself() const { return static_cast<bool>(onClose_); }
 
 private:
     Ref<Activity> data_;
     Action onClose_;
 };
 
-// Sign-in activities. A pop-up closes by itself once all is claimed.
+// Sign-in activities.
 class ActivityMain final : public LocalActivityView {
 public:
     static void Show(Activity& data, Action onClose = {});
-
-private:
-    void Refresh() override;
-
-    bool hasReward_ = false;
 };
 
 // Challenges and the turntable.

@@ -4,7 +4,6 @@
 #include "client/features/daily/dailysign/DailySignEvents.h"
 #include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/StuffFactory.h"
-#include "client/ui/common/Celebration.h"
 #include "client/ui/common/FillList.h"
 #include "client/ui/common/UiToolkitExtension.h"
 #include "config/records/DailySignDefine.h"
@@ -59,11 +58,7 @@ void DailySignView::OnHide() {
 }
 
 void DailySignView::OnCmd(const ViewCmd& cmd) {
-    if (cmd.Cmd != UICMD::RefreshDailySignView) return;
-    Refresh();
-    const Ref<DailySignClientData> data = DailySignController::Instance().Data();
-    // A pop-up that has nothing more to give today.
-    if (onClose_ && data && !data->HasReward()) Shown().Run(Celebration::CloseOnceSeen(*this, 0));
+    if (cmd.Cmd == UICMD::RefreshDailySignView) Refresh();
 }
 
 void DailySignView::Refresh() {

@@ -11,7 +11,6 @@
 #include "client/features/items/stuff/StuffKinds.h"
 #include "client/services/AudioManager.h"
 #include "client/services/NamedSteps.h"
-#include "client/ui/common/Celebration.h"
 #include "client/utility/StringUtility.h"
 #include "config/records/GeneralRewardWndDefine.h"
 #include "config/records/HeroDefine.h"
@@ -179,9 +178,6 @@ void GeneralRewardView::OnShow() {
     list.ScrollToView(0);
     main_->m_listReward->SetHeight(list.Height());
     PlayCells();
-    // The pack was paid for some time ago, and nobody expects it now.
-    if (info_->Type != config::GeneralRewardWnd::ResendPurchase)
-        Shown().Run(Celebration::CloseOnceSeen(*this, rewardList_.size(), info_->Content));
 }
 
 void GeneralRewardView::PlayCells() {

@@ -4,7 +4,6 @@
 #include "client/features/items/cells/RewardCell.h"
 #include "client/features/items/fly/FlyStuffEffect.h"
 #include "client/services/AudioManager.h"
-#include "client/ui/common/Celebration.h"
 #include "framework/mvc/Registry.h"
 #include "framework/mvc/UIManager.h"
 #include "framework/resource/EffectResource.h"
@@ -32,12 +31,6 @@ void RewardWnd::OnShow() {
     main_->m_end->RecoverStateFromRestoreTargetState();
     main_->m_in->Play();
     AudioManager::Instance().PlaySound("Reward");
-    Shown().Run(GoOnOnceSeen());
-}
-
-Task<> RewardWnd::GoOnOnceSeen() {
-    co_await Celebration::UntilSeen(*this, rewards_.size());
-    CloseSelf();
 }
 
 void RewardWnd::OnHide() {

@@ -23,7 +23,6 @@ private:
     void OnShow() override;
     void OnHide() override;
     void ShowItems();
-    Task<> GoOnOnceSeen();
 
     Maybe<ui::QuestGuideView::UI_RewardWnd> main_;
     StuffData::Stuffs rewards_;

@@ -4,7 +4,6 @@
 #include "client/features/shop/offers/TriggerGiftController.h"
 #include "client/features/shop/piggybank/PiggyBankController.h"
 #include "client/features/shop/piggybank/views/GemProgress.h"
-#include "client/ui/common/Celebration.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/UiFormatExtension.h"
 #include "client/ui/common/UiToolkitExtension.h"
@@ -45,9 +44,6 @@ void PiggyBankMainView::OnShow() {
     bank_ = Param<Ref<PiggyBankData>>(0);
     const Ref<TriggerGift> gift = bank_->TriggerGift().Get();
     ShowOffer(gift->FirstCommodity().Get(), Param<Action>(1));
-    constexpr size_t Things = 4;
-    if (Param<Action>(1) && !bank_->IsCompleted()) // it has opened by itself, only to show how full it is
-        Shown().Run(Celebration::CloseOnceSeen(*this, Things));
     if (!bank_->IsCompleted() || bank_->IsTriggered()) return;
     // A full bank is on sale for a while.
     TriggerGiftController::Instance().RequestTriggerGiftBeginTimer(gift->ID, Shown().Guard([this] {

@@ -17,7 +17,6 @@
 #include "platform/ui/Transition.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace platform::ui {
 
@@ -73,13 +72,13 @@ struct Root::EndedTouch {
     Vector2 point;
     double time;
     std::vector<WeakRef<Element>> windows;
-    // The last tap on the scene. Forgotten with the first tap that the UI takes.
     struct SceneTap {
         double time;
-        double latest; // of the further taps, which a new window has ignored
         std::vector<WeakRef<Element>> windows;
     };
-    std::optional<SceneTap> scene = {};
+    // The latest taps on the scene, and those that a new window has ignored. Forgotten with the first tap that the UI
+    // takes.
+    std::vector<SceneTap> scene = {};
     bool hasClicked = false;
     WeakRef<Element> clicked = {}; // the window in which it has clicked on something
 };
@@ -281,22 +280,24 @@ bool Root::IsSecondTapElsewhere(const Finger& finger) {
     return std::ranges::none_of(finger.path, [](const auto& one) { return ClosesWindow(*one); });
 }
 
-// A player who taps the scene, as in a fight, goes on for a moment when a window opens above it.
-bool Root::IsMeantForScene(const Finger& finger) const {
-    if (!lastTouch_ || !lastTouch_->scene) return false;
-    const EndedTouch::SceneTap& tap = *lastTouch_->scene;
-    return time_ - tap.latest < SceneTapPause && time_ - tap.time < SceneTapLimit && IsOnNewWindow(finger, tap.windows);
+// A player who taps the scene, as in a fight, goes on for a moment when a window opens above it. Some of these taps go
+// beside the window, or through buttons that still appear.
+bool Root::IsMeantForScene(const Finger& finger) {
+    if (!lastTouch_) return false;
+    std::vector<EndedTouch::SceneTap>& taps = lastTouch_->scene;
+    if (!taps.empty() && time_ - taps.back().time >= SceneTapPause) taps.clear();
+    std::erase_if(taps, [this](const auto& tap) { return time_ - tap.time >= SceneTapLimit; });
+    return !taps.empty() && IsOnNewWindow(finger, taps.front().windows);
 }
 
 void Root::Remember(Finger& finger) {
-    std::optional<EndedTouch::SceneTap> scene = lastTouch_ ? std::move(lastTouch_->scene) : std::nullopt;
+    std::vector<EndedTouch::SceneTap> scene;
+    if (lastTouch_) scene = std::move(lastTouch_->scene);
     if (time_ - finger.began < TapSeconds) {
-        if (finger.isOnScene)
-            scene = {time_, time_, finger.windows};
-        else if (!finger.isIgnored)
-            scene.reset(); // the player has turned to the UI
-        else if (scene)
-            scene->latest = time_;
+        if (finger.isOnScene || finger.isIgnored)
+            scene.push_back({time_, finger.windows});
+        else
+            scene.clear(); // the player has turned to the UI
     }
     lastTouch_ =
         std::make_unique<EndedTouch>(EndedTouch{finger.point, time_, std::move(finger.windows), std::move(scene)});
@@ -501,7 +502,7 @@ void Root::CountAsSceneTap(int id) {
 }
 
 void Root::ForgetSceneTaps() {
-    if (lastTouch_) lastTouch_->scene.reset();
+    if (lastTouch_) lastTouch_->scene.clear();
 }
 
 void Root::CancelClick(int id) {

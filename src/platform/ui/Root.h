@@ -109,7 +109,7 @@ private:
     static Element* WindowOf(const std::vector<Ref<Element>>& path);
     static bool IsOnNewWindow(const Finger& finger, const std::vector<WeakRef<Element>>& before);
     bool IsSecondTapElsewhere(const Finger& finger);
-    bool IsMeantForScene(const Finger& finger) const;
+    bool IsMeantForScene(const Finger& finger);
     void Remember(Finger& finger);
     void StopDragOf(Element* element);
     void Dispatch(EventType type, Finger& finger, Value data = {});

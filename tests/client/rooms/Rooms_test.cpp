@@ -445,6 +445,29 @@ TEST_F(RoomsTest, ChoicesCheckTheirCostsAndCanRepeat) {
     EXPECT_EQ(records[1].optionIndex, 3);
 }
 
+// The hero reaches the keeper while the player still taps as in the fight.
+TEST_F(RoomsTest, TapsOfAFightTakeNoOffer) {
+    KeeperRun run(game, {KeeperRun::Pillow});
+    SetSilver(100);
+    int frame = 0;
+    const auto tapOn = [&] { // five times a second
+        constexpr Vector2 OnSecondOffer{540, 1430};
+        if (frame % 6 == 0) Elements::Touch(TouchPhase::Began, OnSecondOffer);
+        if (frame++ % 6 == 2) Elements::Touch(TouchPhase::Ended, OnSecondOffer);
+    };
+    const auto isOffering = [&] {
+        tapOn();
+        return game.IsOpen("SelectiveRoomView");
+    };
+    ASSERT_TRUE(run.PlayUntil(isOffering));
+    for (int i = 0; i < 45; i++) {
+        game.Step(1.0 / 30);
+        tapOn();
+    }
+    EXPECT_EQ(Silver(), 100);
+    EXPECT_TRUE(game.Find("BtnChoice1"));
+}
+
 TEST_F(RoomsTest, AChoiceWithoutTextsOrWithTooManyRelicsDoesNotTrapThePlayer) {
     std::vector<SelectiveRoomCloseData> records;
     Collect(EventDef::CloseSelectiveUI, records);

@@ -203,6 +203,12 @@ TEST_F(UiTest, TapsOfAFightDoNotActOnAWindowThatAppears) {
     EXPECT_EQ(log, "pay pay ");
 
     openWhileTapping();
+    Advance(0.4f);
+    Tap({300, 100});
+    tapEvery(0.4f, 1);
+    EXPECT_EQ(log, "") << "a tap beside the window doesn't show that the player has seen it";
+
+    openWhileTapping();
     tapEvery(0.45f, 5);
     EXPECT_EQ(log, "pay ") << "a player who never pauses isn't locked out";
 

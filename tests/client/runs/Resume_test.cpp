@@ -7,6 +7,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
+#include "client/presentation/RoomEvents.h"
 #include "client/presentation/RoomLoadEvents.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/CurrentRun.h"
@@ -100,14 +101,16 @@ TEST_F(ResumeTest, ARunWithoutAConnectionOutlivesTheProgram) {
     };
     PlayAndCut(0);
     game.Server().Kill();
-    PlayToFight(1);
+    bool isCleared = false;
+    scope.Add(EventDispatcher::Listen(EventDef::RequestShowingGate, [&] { isCleared = true; }));
+    runs.Play([&] { return isCleared; });
     const int32_t floor = Floor();
     closeAndReconnect();
     ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoadGameWnd"); }));
     AnswerResume(true);
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     PlayToFight();
-    EXPECT_EQ(Floor(), floor);
+    EXPECT_GT(Floor(), floor);
 
     game.Server().Kill();
     runs.Play([this] { return reason == QuitReason::Pass; });
@@ -143,8 +146,9 @@ TEST_F(ResumeTest, ARunWhoseFirstSaveIsLostIsResumed) {
     AdventureController::Instance().RequestStartFight(1);
     game.Find("MessageBoxView/btnNo")->FireClick(); // a tap would wait for the save
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
-    EXPECT_FALSE(BattleArchive::HasArchive(1, PlayMode::Adventure))
-        << "the new run would be resumed from the old files";
+    closeAndReconnect();
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsOpen("LoadGameWnd"); }));
+    EXPECT_EQ(BreakPoints().PassedFloorIndex(), -1) << "the new run is resumed from the old files";
 }
 
 TEST_F(ResumeTest, ARunThatLoadsInTheBackgroundWaitsForThePlayer) {

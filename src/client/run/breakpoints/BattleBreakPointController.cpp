@@ -226,15 +226,12 @@ Task<> BattleBreakPointController::SendSave(PendingSave save, Action saveFightCa
     const Ref<battle::Mode> mode = run_.Mode; // each start and each resume has its own
     const auto isSameRun = [&] { return run_.Mode == mode; };
     const auto isPlaying = [&] { return isSameRun() && RogueLikeGame::IsRunning(); };
-    bool isKept = false;
     const auto goOn = [&] {
-        if (!isPlaying()) return;
-        // The program may end before the connection is back. An earlier payment would be preferred to the new files.
-        BattleArchive::Remove(run_.LevelID, run_.PlayMode, BattleArchive::Type::Reported);
-        SaveLocal(save, protocol::Code::Success);
-        isKept = true;
-        if (const Action call = std::exchange(saveFightCall, {})) call();
+        if (const Action call = isPlaying() ? std::exchange(saveFightCall, {}) : Action()) call();
     };
+    // The program may end before the server answers. An earlier payment would be preferred to the new files.
+    BattleArchive::Remove(run_.LevelID, run_.PlayMode, BattleArchive::Type::Reported);
+    SaveLocal(save, protocol::Code::Success);
     for (;;) {
         const protocol::Code code = co_await ReportSave(save, goOn);
         if (!isSameRun()) co_return;
@@ -246,8 +243,6 @@ Task<> BattleBreakPointController::SendSave(PendingSave save, Action saveFightCa
         if (!isPlaying()) co_return;
         if (!retries) co_return RogueLikeGame::Instance().LeaveUnsettled();
     }
-    // The files come first, because saveFightCall may end the run. Those that are there already may be newer.
-    if (!isKept) SaveLocal(save, protocol::Code::Success);
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ReachLevelProgress);
     if (saveFightCall) saveFightCall();
 }

@@ -1,4 +1,4 @@
-// Saves the run at its save points, first with the server and then on the device, and resumes interrupted runs.
+// Saves the run at its save points, first on the device and then with the server, and resumes interrupted runs.
 //
 //   breakPoints.SetBreakPoint(BreakPointType::OpenDoor, {}, ShowGate, GameStatus::Cleared);
 //

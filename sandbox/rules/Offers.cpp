@@ -148,37 +148,6 @@ ANSWER(GetGrowthReward) {
 
 namespace {
 
-template <class Kind>
-void AddNeeds(Account& account, int64_t uid, std::vector<CustomizedCommodityReward>& needs) {
-    const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
-    const auto row = piece ? LadderOf<Kind>().Find(Kind::Ascension(*piece)) : nullptr;
-    if (!row || LadderOf<Kind>().IsTop(row->ID)) return;
-    const AscensionNeeds step = Kind::Needs(*piece, *row);
-    const int32_t base = BaseOf(Kind::Type, piece->Id);
-    // The client doesn't accept fodder for a step that requires the same weapon.
-    const auto copy = Kind::Type == GoodsType::Weapon && step.sameKind ? Tables().GetWeaponBaseByID(base) : nullptr;
-    const bool givesCopies = copy && copy->AscendID == step.ascension;
-    if (!givesCopies && step.fodder == 0) return;
-    needs.push_back({.StuffType = static_cast<int32_t>(Kind::Type),
-                     .StuffBaseId = base,
-                     .AscendLv = Kind::Ascension(*piece),
-                     .RewardType = static_cast<int32_t>(givesCopies ? Kind::Type : GoodsType::Fodder),
-                     .RewardId = givesCopies ? base : step.fodder});
-}
-
-std::string BagName(int32_t id) {
-    return base::Format("bag {0}", id);
-}
-
-std::vector<CustomizedCommodityReward> NeedsOf(Account& account) {
-    std::vector<CustomizedCommodityReward> needs;
-    const Hero* hero = FindHero(account, account.Get<StuffCollection>().Hero.OrEmpty().Current);
-    if (!hero) return needs;
-    AddNeeds<Weapons>(account, hero->Weapon, needs);
-    for (const auto& [slot, stone] : hero->Stone) AddNeeds<Stones>(account, stone, needs);
-    return needs;
-}
-
 int32_t NumFor(const CustomizedCommodityReward& need, const config::GiftBagAscendDefine& bag) {
     if (GoodsType{need.StuffType} != GoodsType::SkillStone) return bag.RewardWeaponNum;
     const auto stone = Tables().GetSkillStoneByID(KindOf(GoodsType::SkillStone, need.StuffBaseId));
@@ -187,11 +156,50 @@ int32_t NumFor(const CustomizedCommodityReward& need, const config::GiftBagAscen
     return stone ? nums[static_cast<size_t>(stone->Type)] : 0;
 }
 
-// The bag of an offer is empty for a hero whose equipment can't ascend any further.
+// Adds nothing if the bag doesn't hold enough for the next step, which its window promises.
+template <class Kind>
+void AddNeeds(Account& account, int64_t uid, const config::GiftBagAscendDefine& bag,
+              std::vector<CustomizedCommodityReward>& needs) {
+    const typename Kind::Piece* piece = FindPiece<Kind>(account, uid);
+    const auto row = piece ? LadderOf<Kind>().Find(Kind::Ascension(*piece)) : nullptr;
+    if (!row || LadderOf<Kind>().IsTop(row->ID)) return;
+    const AscensionNeeds step = Kind::Needs(*piece, *row);
+    const int32_t base = BaseOf(Kind::Type, piece->Id);
+    // For a step that requires the same weapon, the bag's window shows no fodder.
+    const auto copy = Kind::Type == GoodsType::Weapon && step.sameKind ? Tables().GetWeaponBaseByID(base) : nullptr;
+    const bool givesCopies = copy && copy->AscendID == step.ascension;
+    if (!givesCopies && (copy || step.fodder == 0)) return;
+    const CustomizedCommodityReward need{
+        .StuffType = static_cast<int32_t>(Kind::Type),
+        .StuffBaseId = base,
+        .AscendLv = Kind::Ascension(*piece),
+        .RewardType = static_cast<int32_t>(givesCopies ? Kind::Type : GoodsType::Fodder),
+        .RewardId = givesCopies ? base : step.fodder};
+    int32_t num = NumFor(need, bag);
+    if (givesCopies) // fodder can replace some of them
+        for (const Goods& one : GoodsOf(bag.RewardGoodsType, bag.RewardGoodsID, bag.RewardGoodsNum))
+            if (one.Type == GoodsType::Fodder && one.ID == step.fodder) num += one.Num;
+    if (num >= step.num) needs.push_back(need);
+}
+
+std::string BagName(int32_t id) {
+    return base::Format("bag {0}", id);
+}
+
+std::vector<CustomizedCommodityReward> NeedsOf(Account& account, const config::GiftBagAscendDefine& bag) {
+    std::vector<CustomizedCommodityReward> needs;
+    const Hero* hero = FindHero(account, account.Get<StuffCollection>().Hero.OrEmpty().Current);
+    if (!hero) return needs;
+    AddNeeds<Weapons>(account, hero->Weapon, bag, needs);
+    for (const auto& [slot, stone] : hero->Stone) AddNeeds<Stones>(account, stone, bag, needs);
+    return needs;
+}
+
+// The bag of an offer is empty for a hero whose equipment it can't ascend.
 bool IsEmptyBag(Account& account, const GiftBagTriggerDefine& offer) {
     if (offer.AutoEjectType != config::AutoEjectType::GiftBagAscend) return false;
     const auto bag = Tables().GetGiftBagAscendByID(offer.AutoEjectValue);
-    return !bag || std::ranges::none_of(NeedsOf(account), [&](const auto& need) { return NumFor(need, *bag) > 0; });
+    return !bag || NeedsOf(account, *bag).empty();
 }
 
 } // namespace
@@ -213,10 +221,11 @@ void GiveAscendBag(Account& account, int32_t id, std::vector<Stuff>& granted) {
 }
 
 ANSWER(ReqCustomizedCommodityReward) {
-    if (!Tables().GetGiftBagAscendByID(request.GiftAscendId)) return Code::NotFound;
+    const auto config = Tables().GetGiftBagAscendByID(request.GiftAscendId);
+    if (!config) return Code::NotFound;
     GiftBagAscendData& bag = account.Change<GiftBagAscendData>(BagName(request.GiftAscendId));
     bag.Id = request.GiftAscendId;
-    bag.Reward = reply.Reward = NeedsOf(account);
+    bag.Reward = reply.Reward = NeedsOf(account, *config);
     return Code::Success;
 }
 

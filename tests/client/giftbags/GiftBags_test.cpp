@@ -6,6 +6,8 @@
 #include "platform/ui/Element.h"
 #include "protocol/Types.h"
 
+#include <regex>
+
 namespace client {
 namespace {
 
@@ -87,6 +89,23 @@ TEST_F(GiftBagsTest, AnAscendBagMakesTheNextStepsThatItsRewardsPayFor) {
             data->TargetStuffs.empty() ? nullptr : dynamic_cast<IMorphable*>(data->TargetStuffs[0].Get());
         EXPECT_EQ(target ? target->AscendID : 0, one.target);
     }
+}
+
+TEST_F(GiftBagsTest, AnAscendBagIsOnlyForStepsThatItPaysFor) {
+    const std::string own = game.Command("state $player StuffCollection");
+    const auto offered = [&](int step) {
+        const std::regex ascension("(\"ascend(Lv|Id)\"):\\d+");
+        game.Command("state $player StuffCollection " + std::regex_replace(own, ascension, Format("$1:{0}", step)));
+        GiftBagAscendController::Instance().ReqCustomizedCommodityReward(1, {});
+        game.Settle();
+        std::string items;
+        for (const auto& one : GiftBagAscendController::Instance().GetGiftBagAscendData(1)->TargetStuffs)
+            items += Format("{0} ", one->Type);
+        return items;
+    };
+    EXPECT_EQ(offered(3), "Weapon SkillStone SkillStone ");
+    EXPECT_EQ(offered(4), "Weapon ") << "stones need 3 fodder, and the bag has 2";
+    EXPECT_EQ(offered(5), "") << "weapons need 4";
 }
 
 } // namespace

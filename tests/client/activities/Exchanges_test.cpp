@@ -88,6 +88,22 @@ TEST_F(ExchangesTest, WhatStartingOverEarnsIsClaimedInTheSameWindow) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(ExchangesTest, TheRedDotLeavesOutWhatHasItsBellOff) {
+    const auto hasDot = [] { return ModuleOf<ActivityModuleExchange>(1).GetRedDotState(); };
+    const auto ring = [&](int row) { game.Tap(Format("ExchangeList/{0}/tips", row)); };
+    game.PassServerTime(TimeUtility::DaySeconds);
+    FodderController::Instance().Cost(201, Lanterns() - 15, config::ItemChangeReason::Other);
+    OpenFestival(4);
+    EXPECT_FALSE(hasDot()); // the first one costs 20
+    ring(0);
+    EXPECT_TRUE(hasDot());
+    ring(1);
+    ring(2);
+    EXPECT_FALSE(hasDot());
+    game.LogInAgain();
+    EXPECT_FALSE(hasDot());
+}
+
 TEST_F(ExchangesTest, AHuntAsksHowManyTimesToExchange) {
     game.Command("give $player Token 97 25");
     CatchMonsterMainWnd::Show();

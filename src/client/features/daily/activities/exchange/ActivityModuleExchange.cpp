@@ -6,6 +6,7 @@
 #include "client/features/daily/activities/ActivityScheduleController.h"
 #include "client/features/daily/activities/exchange/ExchangeRequest.h"
 #include "client/features/daily/activities/local/LocalActivityController.h"
+#include "client/features/daily/activities/theme/ThemeActivityController.h"
 #include "client/features/daily/activities/views/ExchangeRow.h"
 #include "client/features/items/rewards/RewardFlow.h"
 #include "client/features/items/stuff/SettlementController.h"
@@ -155,14 +156,15 @@ void ActivityModuleExchange::RefreshExchangeCount(const protocol::ExchangeData& 
 
 // --- the red dot
 
-// Whether the first exchange that is left, and isn't paid with gems alone, can be made.
+// Whether the first exchange that is left, isn't paid with gems alone and has its bell on can be made.
 bool ActivityModuleExchange::HasFirstNotGemExchangeForStuff() const {
     const auto costsOnlyGems = [](const ExchangeData& exchange) {
         return exchange.CostStuffs.size() == 1 && exchange.CostStuffs.front()->Type == config::GoodsType::Token &&
                exchange.CostStuffs.front()->ID == static_cast<int32_t>(config::Token::Gem);
     };
     const auto first = std::ranges::find_if(exchanges_, [&](const ExchangeData& exchange) {
-        return exchange.EnoughExchangeTimes() && !costsOnlyGems(exchange);
+        return exchange.EnoughExchangeTimes() && !costsOnlyGems(exchange) &&
+               ThemeActivityController::Instance().IsTracked(ScheduleID(), exchange.ExchangeID());
     });
     return first != exchanges_.end() && WhyNot(*first) == CantExchangeReason::None;
 }

@@ -127,6 +127,7 @@ void ScheduleFriendGiftsAndDemandsActivityHelper::FillDemand(ui::Component& item
 void ScheduleFriendGiftsAndDemandsActivityHelper::FillOwnButton(ui::Component& button) {
     const auto& own = Data().SelfRequest;
     TrySelectPage(button, "CtrlState", !own ? Ask : own->IsComplete ? Collect : Waiting);
+    button.SetGreyed(!own && Data().DemandTimes >= Data().MaxDemandTimes());
     if (own && own->IsComplete) {
         button.OnClick().Set(Bind(this, [this] {
             if (!IsStillOpen()) return;
@@ -143,6 +144,8 @@ void ScheduleFriendGiftsAndDemandsActivityHelper::FillOwnButton(ui::Component& b
 void ScheduleFriendGiftsAndDemandsActivityHelper::FillFriendButton(ui::Component& button,
                                                                    const DemandsRequest& request) {
     TrySelectPage(button, "CtrlState", Give);
+    button.SetGreyed(Data().GiftTimes >= Data().MaxGiftTimes() ||
+                     !SettlementController::Instance().IsEnough(Data().GoodsOf(request)));
     FillChildren(button, {{"TxtGiftsNum", [&](ui::TextField& text) {
                                RefreshValue(&text, "num",
                                             SettlementController::Instance().GetNum(Data().GoodsOf(request)));

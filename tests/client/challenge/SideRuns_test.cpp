@@ -1,4 +1,5 @@
 // Runs that are started from the challenge page by taps, and the way back from them.
+#include "client/run/BattleArchive.h"
 #include "client/run/CurrentRun.h"
 #include "client/runs/RunTest.h"
 
@@ -14,6 +15,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/run/quests/RunQuestEvents.h"
 #include "config/Global.h"
+#include "config/enums/PlayMode.h"
 #include "config/records/GlobalDefine.h"
 #include "framework/mvc/BaseController.h"
 
@@ -193,6 +195,21 @@ TEST_F(EndlessRunsTest, AnInterruptedRunIsContinuedOrGivenUp) {
     game.Tap("MessageBoxView/btnYes");
     ASSERT_TRUE(game.RunUntil(IsInBattleStage));
     PlayToEnd();
+    EXPECT_TRUE(BreakPoints().Model().Bps.empty());
+    EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+// The game was closed before the first save.
+TEST_F(EndlessRunsTest, ARunWithoutASaveOnThisDeviceIsGivenUp) {
+    OpenMode();
+    StartFromTap();
+    Interrupt();
+    BattleArchive::Remove(CurrentRun::Instance().LevelID, config::PlayMode::Infinite);
+    OpenMode();
+    EXPECT_FALSE(game.Find("InfiniteModeResumeWnd/BtnResume"));
+    game.Tap("InfiniteModeResumeWnd/BtnGiveUp");
+    game.Tap("MessageBoxView/btnYes");
+    EXPECT_FALSE(game.Shows("没能开始，再试一次"));
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }

@@ -295,6 +295,9 @@ void RegionController::RequestGiveUpInfiniteModeBreakPoint(int32_t levelID) {
 // If the server gives no record, the run stays saved and the player can try again.
 Task<> RegionController::ResumeInfiniteMode(int32_t levelID, BootQuitOption option) {
     SendCmd(UICMD::OnInfiniteModeEntrySave);
+    // Without a save on this device there is nothing to load and end.
+    if (option == BootQuitOption::Drop && !BattleArchive::HasArchive(levelID, PlayMode::Infinite))
+        co_return RequestDropInfiniteModeFight(levelID);
     BattleBreakPointController& breakPoints = BattleBreakPointController::Instance();
     const ResumeResult run =
         co_await breakPoints.RequestResumeFight(PlayMode::Infinite, levelID, RequestAchirveType::Normal);

@@ -29,6 +29,7 @@
 
 namespace client {
 
+class FlyTokenRootView;
 class ForceAnnouncer;
 
 void QuitGame() {
@@ -65,6 +66,8 @@ void Restart() {
     InitDataProtoManager::Release();
     UIManager::Instance().Close<ForceAnnouncer>();
     LoadingView::CloseImmediately(); // it would cover the launch screen
+    // It would keep its text if the language has changed.
+    UIManager::Instance().CloseAndDestroyImmediately<FlyTokenRootView>();
     // Also works from the launch stage itself, where a failed start is retried.
     StageManager::Instance().ChangeStage<LaunchStage>();
 }

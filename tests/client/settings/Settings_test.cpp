@@ -1,4 +1,5 @@
 #include "client/archive/Archive.h"
+#include "client/features/items/fly/views/FlyTokenRootView.h"
 #include "client/services/ARPGBasicConfig.h"
 #include "client/services/AudioManager.h"
 #include "client/services/Prefs.h"
@@ -111,6 +112,7 @@ TEST_F(SettingsTest, TheOtherLanguageIsInAllWindowsAfterwards) {
     game.Tap("BtnMail");
     EXPECT_TRUE(game.Shows("睡前的点心"));
     game.PressBack();
+    FlyTokenRootView::Show(); // stays open from the first reward on
     game.Tap("HallView/BtnSetting");
     game.Tap("SystemSettingView/BtnLanguageSwitch");
     game.Tap("ListLanguages/1");
@@ -124,6 +126,9 @@ TEST_F(SettingsTest, TheOtherLanguageIsInAllWindowsAfterwards) {
     game.ReturnToHall();
     game.Tap("BtnMail");
     EXPECT_TRUE(game.Shows("A Bedtime Snack"));
+    FlyTokenRootView::Show()->ShowKnapsack({});
+    game.Run(0.5);
+    EXPECT_EQ(game.Text("FlyTokenRootView/txt"), "Bag");
 }
 
 TEST_F(SettingsTest, ButtonsFollowTheServersSwitches) {

@@ -315,6 +315,11 @@ TEST_F(PointsRaceTest, ALineUpStandsBesideItsOwner) {
     PlayerInfoView::ShowBattleDeployInfo(other);
     game.Settle();
     EXPECT_EQ(game.Text("DeployInfo/TxtHighestScore"), "7777");
+    const auto place = [&] { return game.Find("BtnDeployTab")->GetMiddlePos(); };
+    const Vector2 first = place();
+    game.Tap("BtnPlayerInfoTab");
+    EXPECT_EQ(place(), first) << "the next of several quick taps would close the window";
+    game.Tap("BtnDeployTab");
     game.Tap("DefaultFightSlot");
     game.Tap("HeroInfoOverviewMainView/WeaponCom");
     EXPECT_TRUE(game.IsOpen("GeneralSkillStonePopupView"));

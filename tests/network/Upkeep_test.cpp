@@ -21,9 +21,14 @@ TEST_F(SessionTest, HeartbeatsAreCountedAndSetTheClock) {
     const auto& clock = framework::TimeController::Instance();
     Connect();
     const auto next = [&] {
-        std::optional<Received> heartbeat;
+        // Only one is due, however long it takes to arrive.
+        const int sent = listener.heartbeats;
         Until([&] {
             Pass(0.25);
+            return listener.heartbeats > sent;
+        });
+        std::optional<Received> heartbeat;
+        Until([&] {
             for (const Received& one : gateway.All())
                 if (one.id == MessageID::Heartbeat) heartbeat = one;
             return heartbeat.has_value();

@@ -404,7 +404,10 @@ bool Campaign::FollowTutorial() {
     const std::string name = TopName() + "/" + target.Name();
     repeats_ = name == lastTarget_ ? repeats_ + 1 : 0;
     lastTarget_ = name;
-    if (repeats_ >= MostRepeats) throw std::runtime_error("The tutorial doesn't get on at " + name);
+    if (repeats_ >= MostRepeats) {
+        if (reached_.starts > 1) return false; // after a kill, the hall may still stand on the last chapter
+        throw std::runtime_error("The tutorial doesn't get on at " + name);
+    }
     tutorialSteps_++;
     Tell(Format("the tutorial says \"{0}\": tap {1}", pointer->Text(), name));
     game_.Tap(target);

@@ -217,15 +217,22 @@ private:
     // Rounded, because real joystick input isn't exact either.
     static float Tenths(FP value) { return (base::Floor(value * 10 + 0.5) / 10).ToFloat(); }
 
-    static std::optional<CellCoordinate> NextCell(const GridMap2D& map, CellCoordinate from, CellCoordinate to) {
+    std::optional<CellCoordinate> NextCell(const GridMap2D& map, CellCoordinate from, CellCoordinate to) const {
         // Searches backwards, so that the cell from which `from` is reached is the next one.
         std::vector<bool> seen(static_cast<size_t>(map.RowCount * map.ColCount));
+        const auto avoid = [&](const BattleCreature& one) {
+            const CellCoordinate cell = map.WorldSpaceToCellPos(XZToVector2(one.transform->Position()));
+            if (map.Inside(cell.x, cell.y)) seen[static_cast<size_t>(cell.x + cell.y * map.ColCount)] = true;
+        };
         const auto events = GameSystemManager::Get<RogueEventSubSystem>();
         for (int32_t i = 0; events && i < events->GetEventCount(); i++) {
             const auto keeper = events->GetEvent(i)->shopKeeper;
-            if (!keeper || keeper->IsDead()) continue;
-            const CellCoordinate cell = map.WorldSpaceToCellPos(XZToVector2(keeper->transform->Position()));
-            if (map.Inside(cell.x, cell.y)) seen[static_cast<size_t>(cell.x + cell.y * map.ColCount)] = true;
+            if (keeper && !keeper->IsDead()) avoid(*keeper);
+        }
+        // Another player who trades may stand there for a long time.
+        for (int32_t i = 0; events && i < RGDataManager::Instance().PlayerCount(); i++) {
+            const auto hero = GameSystemManager::Get<CreatureSubSystem>()->GetPlayerCreature(i);
+            if (hero && i != index_ && events->IsInteractingWithKeeper(i)) avoid(*hero);
         }
         std::deque<CellCoordinate> open{to};
         while (!open.empty()) {

@@ -134,10 +134,12 @@ void GameEventHandler::OnPlayerCreated(battle::IPlayerCreatureInfo* player) {
 void GameEventHandler::OnPlayerDied(battle::IPlayerCreatureInfo* player, battle::IRoomInfo* room) {
     ShowSystemRefactor::Instance().StopAll();
     EventDispatcher::TriggerEvent(EventDef::PlayerDieEvent, player);
-    const auto onSaved = scope_.Guard([this, isDroppedBP = room->IsDroppedBP()] {
+    const Action onSaved = scope_.Guard([this, isDroppedBP = room->IsDroppedBP()] {
         ShowResult(false, isDroppedBP);
         GameMainView::CloseBossState();
     });
+    // Until the server has ended a run that is declined in the hall, it stays saved as it was.
+    if (room->IsDroppedBP()) return onSaved();
     BattleBreakPointController::Instance().SetBreakPoint(BreakPointType::Dead, {}, onSaved, GameStatus::End);
 }
 

@@ -188,6 +188,18 @@ TEST_F(ResumeTest, ADeclinedRunIsDropped) {
     EXPECT_TRUE(BreakPoints().Model().Bps.empty());
 }
 
+TEST_F(ResumeTest, ADeclinedRunIsOfferedAgainIfTheServerHasNotEndedIt) {
+    PlayAndCut(1);
+    LogInAndWaitForQuestion();
+    game.RefuseNext("StopFight");
+    AnswerResume(false);
+    ASSERT_TRUE(game.RunUntil([&] { return IsAsking(); }));
+    Answer(false);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    LogInAndWaitForQuestion();
+    EXPECT_FALSE(BreakPoints().IsPlayerDead());
+}
+
 TEST_F(ResumeTest, ARefusedResumeKeepsTheRun) {
     PlayAndCut(1);
     for (int attempt = 0; attempt < 2; attempt++) {

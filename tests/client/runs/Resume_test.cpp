@@ -4,6 +4,7 @@
 #include "base/Files.h"
 #include "battle/levels/Mode.h"
 #include "client/app/Restart.h"
+#include "client/features/adventure/racing/BaseRacingController.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/quests/QuestController.h"
 #include "client/features/progress/quests/QuestData.h"
@@ -466,6 +467,24 @@ TEST_F(LateResultTest, ADefeatPaysForAllClearedRoomsWhileItIsShown) {
     game.Tap("RelaySelectionPopupView/BtnGiveUp");
     game.LogInAgain();
     EXPECT_GT(experience(), before);
+}
+
+TEST_F(LateResultTest, ABossRushThatIsLeftBeforeItsLastBossKeepsItsScore) {
+    const auto best = [] { return BaseRacingController::Find(PlayMode::BossRush)->MaxScore(); };
+    ASSERT_EQ(best(), 0);
+    RogueLikeGame::Instance().RequestStartFight({.level = 111, .seed = 7});
+    ASSERT_TRUE(game.RunUntil(IsInBattleStage));
+    game.RefuseNext("RaiseFightEvent"); // the only save
+    const UnhurtPlayers unhurt;
+    runs.Play([&] {
+        if (IsFighting()) battle::GameSystemManager::Get<battle::CreatureSubSystem>()->KillAllMonsters();
+        return IsAsking();
+    });
+    ASSERT_TRUE(IsAsking());
+    Answer(false);
+    ASSERT_TRUE(game.RunUntil([&] { return game.IsInHall(); }));
+    game.LogInAgain();
+    EXPECT_GT(best(), 0);
 }
 
 TEST_F(LateResultTest, AConcertCountsOnce) {

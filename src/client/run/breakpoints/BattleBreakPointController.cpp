@@ -18,6 +18,7 @@
 #include "client/run/RetryPrompt.h"
 #include "client/run/RogueLikeGame.h"
 #include "client/run/RunRecords.h"
+#include "client/run/UnsettledResults.h"
 #include "client/services/NamedSteps.h"
 #include "client/ui/common/MessageBoxView.h"
 #include "client/ui/common/WaitingMaskView.h"
@@ -241,7 +242,9 @@ Task<> BattleBreakPointController::SendSave(PendingSave save, Action saveFightCa
         if (!saveFightCall || !isPlaying()) co_return; // nothing waits for this save; the next one makes up for it
         const bool retries = co_await AskToRetryRunRequest();
         if (!isPlaying()) co_return;
-        if (!retries) co_return RogueLikeGame::Instance().LeaveUnsettled();
+        if (retries) continue;
+        UnsettledResults::KeepCurrent(QuitReason::Manual); // a boss rush can't be resumed from here
+        co_return RogueLikeGame::Instance().LeaveUnsettled();
     }
     UnlockManager::TriggerUnlockConditionChanged(config::UnlockConditionType::ReachLevelProgress);
     if (saveFightCall) saveFightCall();

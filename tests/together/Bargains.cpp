@@ -83,10 +83,13 @@ Bargains::Holdings Bargains::Own() {
 }
 
 void Bargains::Check() {
-    constexpr int64_t FramesOfCatchingUp = 15;
+    constexpr int64_t MostFramesInTime = 2;
+    constexpr int64_t FramesOfCatchingUp = 15; // some of the bursts that follow are shorter
     const int64_t frames = engine::GameTime::FrameCount() - std::exchange(frame_, engine::GameTime::FrameCount());
     const Holdings before = std::exchange(before_, Own());
-    if (frames > FramesOfCatchingUp) return; // also what the player did before the program was closed
+    if (frames > FramesOfCatchingUp) isCatchingUp_ = true;
+    if (frames > 0 && frames <= MostFramesInTime) isCatchingUp_ = false;
+    if (isCatchingUp_) return; // also what the player did before the program was closed
     if (before_.silver < before.silver) CheckPayment(before.silver - before_.silver);
     if (before_.choices > before.choices && offer_.empty()) journal_.Fault("has chosen something without a tap");
     // The countdown takes a free choice for a player who hasn't made one, and the keeper leaves in the same moment.

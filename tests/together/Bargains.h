@@ -40,6 +40,7 @@ private:
     const Journal& journal_;
     Holdings before_;
     int64_t frame_ = 0; // at the last check
+    bool isCatchingUp_ = false;
     std::string offer_; // the latest tapped button; empty: none
     // Of all buttons that were tapped at this keeper: the server may return an input later than the next tap.
     std::set<int32_t> numbers_; // on the button or its card

@@ -124,6 +124,7 @@ private:
                 game_.Tap(tap);
                 game_.Run(0.7);
                 Paint();
+                game_.BackOutUntil([this] { return !game_.IsOpen("GeneralRewardView"); }); // some pages claim rewards
             }
             GoHome();
             game_.Tap("BtnAdventure");

@@ -146,7 +146,7 @@ TEST_F(RevivalTest, AnOfferFollowsTheTeam) {
 TEST_F(RevivalTest, ARelayIsOnlyDeclinedForARevivalThatIsLeft) {
     StartFight();
     KillHeroUntil(game, "RelaySelectionPopupView");
-    EXPECT_TRUE(game.Shows("其他办法"));
+    EXPECT_TRUE(game.Shows("不再接力"));
     Player().RevivalCount = 2;
     game.Run(0.1);
     EXPECT_FALSE(game.Find("BtnAbandon")) << "it would end the run, like the button beside it";

@@ -137,8 +137,9 @@ Ref<BreakPoint> GameArchive::GenArchive(BreakPointType type, PlayerCreature* of)
     const RGPlayer& client = *player->client;
 
     BasicData basic;
-    // A hero without life who isn't dead yet is offered a relay or revival again.
-    const bool mayReturn = type == BreakPointType::Default && player->IsReturnOffered();
+    // A hero without life who isn't dead yet is offered a relay or revival again, even if the last monster fell too.
+    const bool mayReturn =
+        (type == BreakPointType::Default || type == BreakPointType::OpenDoor) && player->IsReturnOffered();
     basic.IsDead = player->IsDead() && type != BreakPointType::Pass && !mayReturn;
     basic.RandomSeed = level->Mode->Seed;
     basic.Sequence = UniqueID::GetSequence();

@@ -11,6 +11,7 @@
 #include "client/features/items/tokens/TokenController.h"
 #include "client/run/BattleArchive.h"
 #include "client/run/ScopedPause.h"
+#include "client/run/breakpoints/BattleBreakPointController.h"
 #include "client/runs/RunTest.h"
 #include "client/support/Elements.h"
 #include "client/ui/battle/revive/RelaySelectionPopupView.h"
@@ -302,6 +303,18 @@ TEST_F(RevivalTest, AnOfferThatWasInterruptedComesAgain) {
     EXPECT_TRUE(DoesBattleAdvance());
     GiveUpAndReturn();
     EXPECT_EQ(game.HoldingsDifferences(), "");
+}
+
+TEST_F(RevivalTest, AnOfferComesAgainThoughTheLastMonsterFellWithTheHero) {
+    StartFight();
+    KillHeroUntil(game, "RelaySelectionPopupView");
+    BattleBreakPointController::Instance().SetBreakPoint(battle::BreakPointType::OpenDoor, {}, {},
+                                                         battle::GameStatus::Cleared);
+    run.reset();
+    game.LogInAgain();
+    ASSERT_TRUE(Opens("LoadGameWnd"));
+    game.Tap("LoadGameWnd/BtnContinue");
+    EXPECT_TRUE(Opens("RelaySelectionPopupView"));
 }
 
 TEST_F(RevivalTest, APaidRelayCountsIfTheProgramEndsBeforeItIsSaved) {

@@ -268,6 +268,7 @@ TEST(GameArchive, KnowsWhereARunGoesOn) {
     const RoomTopologyLocation first{1, 0, 0, 0};
     const RoomTopologyLocation third{1, 2, 0, 0};
     const RoomTopologyLocation second{1, 1, 0, 0};
+    const RoomTopologyLocation secondLoop{2, 0, 0, 0};
     const struct {
         BreakPointType type;
         bool isDead, isPassed;
@@ -275,6 +276,8 @@ TEST(GameArchive, KnowsWhereARunGoesOn) {
     } cases[] = {
         {BreakPointType::Default, false, false, first, {1, -1, 0, 0}},
         {BreakPointType::Default, false, true, first, first},
+        {BreakPointType::Default, false, false, secondLoop, {2, -1, 0, 0}},
+        {BreakPointType::OpenDoor, false, true, secondLoop, secondLoop},
         {BreakPointType::OpenDoor, false, false, third, third},
         {BreakPointType::Default, true, false, third, second},
         {BreakPointType::Dead, true, true, third, third},

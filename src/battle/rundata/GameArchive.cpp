@@ -188,8 +188,9 @@ RoomTopologyLocation GameArchive::EndLocationOf(BreakPointType type, bool isPlay
     if (isPlayerDead || type == BreakPointType::Dead || type == BreakPointType::Resurgence)
         return isRoomPassed ? room : roomBefore;
     if (!IsNamed(type)) return {0, 0, 0, 0};
-    if (!room.IsFirstFloor()) return room;
-    return isRoomPassed ? RoomTopologyLocation::Default : RoomTopologyLocation{1, -1, 0, 0};
+    // A run is saved when it begins; an endless one also at the start of each later loop.
+    const bool isLoopStart = room.IsInMainPath() && room.mainPathFloorIndex <= 0;
+    return isLoopStart && !isRoomPassed ? RoomTopologyLocation{room.Cycle, -1, 0, 0} : room;
 }
 
 Ref<BreakPoint> GameArchive::GenerateBreakPoint(const RGData& run, BasicData basic, std::vector<BattleBuffState> buffs,

@@ -38,6 +38,7 @@
 
 namespace client {
 
+class BattleResultView;
 class FilmWndView;
 class StoryBlackView;
 
@@ -187,6 +188,7 @@ void GameEventHandler::OnRoomTimeout() {
     if (RogueLikeGame::Instance().IsQuitting()) return; // the result waits for the server
     if (RogueLikeGame::IsStartedWithOption(BootGameOption::MultiPlayer))
         return MultiFightController::Instance().EndForgottenRun();
+    if (UIManager::Instance().IsOpen<BattleResultView>()) return; // the run is over, and the page waits for a tap
     RogueLikeGame::Instance().Pause(PauseReason::Normal);
     MessageBoxView::Show(config::MessageType::RoomTimeout, [] { PlayerController::Instance().ReqLogout(); });
 }

@@ -6,6 +6,7 @@
 #include "battle/creatures/IPlayerCreatureInfo.h"
 #include "battle/levels/IRoomInfo.h"
 #include "battle/shell/GameCoreFacade.h"
+#include "battle/shell/GameRisingEvent.h"
 #include "client/features/adventure/map/AdventureController.h"
 #include "client/features/heroes/roster/HeroController.h"
 #include "client/features/heroes/roster/HeroData.h"
@@ -54,6 +55,8 @@ TEST_F(ResultsTest, AWonRunLeadsThroughScoreAndRewardsToTheHall) {
     const int stopsBefore = game.RequestCount("StopFight");
     constexpr double Long = 10;
     game.Run(Long);
+    battle::GameRisingEvent::RiseRoomTimeout();
+    EXPECT_FALSE(game.IsOpen("MessageBoxView")) << "nobody is late for a run that is won";
     EXPECT_TRUE(game.IsOpen("BattleResultView")) << "closed before the player had read it";
     game.PressBack();
 

@@ -7,6 +7,8 @@
 #include "client/features/heroes/roster/HeroData.h"
 #include "client/features/heroes/talents/PublicTalentController.h"
 #include "client/features/heroes/talents/views/PublicTalentPage.h"
+#include "client/features/items/stuff/FodderController.h"
+#include "client/features/items/tokens/TokenController.h"
 #include "client/support/Elements.h"
 #include "framework/mvc/UIManager.h"
 #include "platform/ui/List.h"
@@ -95,11 +97,18 @@ void TakeFreeGift(TestGame& game) {
     if (TapIfShown(game, "ListShopType/2")) TapIfShown(game, "btnPurchase");
 }
 
+// Gems also pay for falls in a run, so the player keeps enough of them.
+bool CanTurnCapsule() {
+    constexpr int32_t Coin = 12, Price = 30, Reserve = 100;
+    return FodderController::Instance().GetCount(Coin) > 0 ||
+           TokenController::Instance().IsTokenEnough(config::Token::Gem, Price + Reserve);
+}
+
 void TurnCapsuleMachine(TestGame& game) {
     OpenPage(game, "BtnShopView");
     if (!TapIfShown(game, "listTypeLabel/2")) return;
     constexpr int MostTurns = 5;
-    for (int turn = 0; turn < MostTurns && TapIfShown(game, "ShopType3/BtnGachaSingle"); turn++) {
+    for (int turn = 0; turn < MostTurns && CanTurnCapsule() && TapIfShown(game, "ShopType3/BtnGachaSingle"); turn++) {
         if (!game.RunUntil([&] { return game.Find("BtnSkipShow") != nullptr; }, 5)) return;
         game.Tap("BtnSkipShow");
         game.Run(3);

@@ -68,7 +68,8 @@ class Terrain:
     """What both looks share. A prop is an object of its own, so it is sorted among the characters and culled."""
 
     def __init__(self, room, name):
-        self.room, self.random, self.props = room, random.Random(name), []
+        self.room, self.random = room, random.Random(name)
+        self.props, self.decoration = [], []
         self.flat, self.edge, self.paint = Model(), Model(), Model()
 
     def prop(self, x, z, build, *args, shadow=0):
@@ -79,7 +80,8 @@ class Terrain:
         if away > 5.5:
             for _, piece in model.pieces:  # a silhouette, which is quicker to paint
                 piece["Flat"] = True
-        self.props.append(thing(build.__name__, *model.parts(), at=(x, 0, z)))
+        # Scenery that no fight needs is hidden at the lowest graphics quality.
+        (self.decoration if away > 1 else self.props).append(thing(build.__name__, *model.parts(), at=(x, 0, z)))
         if shadow:
             self.paint.stamp(NIGHT, "Glow", (x + 0.15, 0, z - 0.1), shadow, turn=(90, 0, 0), opacity=0.55)
 
@@ -128,7 +130,7 @@ class Terrain:
             name,
             thing("Floor", thing("Edge", *self.edge.parts(ground(EDGE, self.EDGE))), thing("Flat", *self.flat.parts(ground(FLAT, self.FLAT))),
                   thing("Paint", *self.paint.parts(ground(PAINT)))),
-            thing("Terrain", self.gate(), *self.props)))
+            thing("Terrain", self.gate(), *self.props), thing("Decoration", *self.decoration)))
 
 
 class Woods(Terrain):

@@ -31,8 +31,9 @@ struct GraphicsTest : AdvancedTest {
 
 TEST_F(GraphicsTest, QualityReachesWhatExistsAndWhatComesLater) {
     Choose(GraphicsQuality::High);
-    ShownRun run(game);
+    ShownRun run(game, {.rooms = {2}});
     run.Play(0.5);
+    const SceneObject& scenery = *SceneObject::Find("PillowWoods/Decoration");
     constexpr const char* Prop =
         R"({"Behaviours": [{"Type": "ModelCompsHolder"}, {"Type": "GQModel"}, {"Type": "GQSceneObject"},
         {"Type": "MeshRenderer"}, {"Type": "SceneSetting", "cloudShadows": true}],
@@ -56,6 +57,7 @@ TEST_F(GraphicsTest, QualityReachesWhatExistsAndWhatComesLater) {
         EXPECT_EQ(prop.Get<MeshRenderer>()->CastsShadows, isHigh);
         EXPECT_EQ(prop.FindChild("Shadow")->Get<Renderer>()->IsEnabled(), !isHigh);
         EXPECT_EQ(prop.FindChild("Decoration")->IsActive(), step.quality != GraphicsQuality::Low);
+        EXPECT_EQ(scenery.IsActive(), step.quality != GraphicsQuality::Low);
         EXPECT_EQ(Camera::Main()->settings.AllowsHdr, step.quality != GraphicsQuality::Low);
         EXPECT_EQ(ShaderGlobals::Get().Keywords["_CLOUDSHADOWS"], step.hasClouds);
     }

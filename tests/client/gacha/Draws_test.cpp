@@ -6,6 +6,7 @@
 #include "client/features/shop/gacha/GachaShow.h"
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/shop/gacha/views/GachaHistoryView.h"
+#include "client/features/shop/gacha/views/GachaPoolInfoWnd.h"
 #include "client/features/shop/wishes/WishController.h"
 #include "client/features/shop/wishes/views/WishView.h"
 #include "client/services/SceneLoadManager.h"
@@ -340,6 +341,13 @@ TEST_F(WishesTest, OnlyAConfirmedListIsKept) {
     EXPECT_EQ(wishes()[1].Type, config::GoodsType::SkillStone);
     game.LogInAgain();
     EXPECT_FALSE(wishes()[1].IsNull());
+}
+
+TEST_F(DrawsTest, ThePrizesAreListedAsTheyAreGiven) {
+    GachaPoolInfoWnd::Show(*GashaponController::Instance().GetGashaponPoolByID(Corner));
+    game.Run(1);
+    game.Tap("GachaPoolInfoWnd/ListProbabilityInfo/2/ListGoods/0");
+    EXPECT_EQ(game.Text("TxtQuality"), "史诗");
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "client/features/hall/home/HallEvents.h"
 #include "client/features/hall/home/views/HallView.h"
 #include "client/features/items/cells/CellParts.h"
+#include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/ItemUtility.h"
 #include "client/features/items/topbar/views/TopBarCom.h"
 #include "client/features/progress/guide/GuideEvents.h"
@@ -15,7 +16,6 @@
 #include "client/features/shop/gacha/GashaponController.h"
 #include "client/features/shop/gacha/views/GachaHistoryView.h"
 #include "client/features/shop/gacha/views/GachaPoolInfoWnd.h"
-#include "client/features/shop/gacha/views/WishedItem.h"
 #include "client/features/shop/giftbags/views/GiftBagHeroView.h"
 #include "client/ui/common/Countdown.h"
 #include "client/ui/common/FGUIHelper.h"
@@ -172,7 +172,7 @@ void UI_GachaMainView::ShowPreviews(UI_ComPool& page) {
         preview.m_TextName->SetText(stuff->Name());
         SelectPage(preview.m_CtrlQuality, stuff->Quality());
         SelectPage(preview.m_CtrlDetail, 1);
-        preview.m_ButtonDetail->OnClick().Set([stuff] { ShowDrawableItem(*stuff); });
+        preview.m_ButtonDetail->OnClick().Set([stuff] { GeneralStuffShow::GeneralClickCallBack(stuff); });
     };
     const bool isHero = pool.Type() == GachaPoolType::HeroUp;
     const bool isFeatured = pool.Type() == GachaPoolType::WeaponUp;

@@ -2,6 +2,7 @@
 
 #include "battle/config/ConfigData.h"
 #include "client/features/items/cells/CellParts.h"
+#include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/GiftPack.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/shop/gacha/views/WishedItem.h"
@@ -102,7 +103,7 @@ void GachaPoolInfoWnd::ShowOdds(ui::Gacha::UI_ComProbabilityInfo& group, int32_t
                                         SelectPage(cell.m_CtrlQuality, stuff->Quality());
                                         SelectPage(cell.m_CtrlSSR, stuff->Quality() > config::Quality::Rare);
                                         cell.m_LoaderIcon->SetUrl(stuff->Icon(IconType::MediumIcon));
-                                        cell.OnClick().Set([stuff] { ShowDrawableItem(*stuff); });
+                                        cell.OnClick().Set([stuff] { GeneralStuffShow::GeneralClickCallBack(stuff); });
                                     });
 }
 

@@ -5,7 +5,6 @@
 #include "client/features/heroes/cards/ModelPopups.h"
 #include "client/features/heroes/stones/SkillStone.h"
 #include "client/features/heroes/weapons/Weapon.h"
-#include "client/features/items/cells/GeneralStuffShow.h"
 #include "client/features/items/stuff/StuffFactory.h"
 #include "config/records/SkillStoneAscendDefine.h"
 #include "config/records/SkillStoneBaseDefine.h"
@@ -39,15 +38,6 @@ void ShowWishedItem(config::GoodsType type, int32_t id) {
     if (type == config::GoodsType::SkillStone) return GeneralSkillStonePopupView::Show(MakeStone(id).Get());
     const int32_t rank = FirstRareStep(battle::ConfigData().WeaponAscend);
     GeneralWeaponPopupView::Show(WeaponPopupType::Instance, *Make<Weapon>(id, -1, 1, rank, 0, false, false));
-}
-
-void ShowDrawableItem(StuffData& stuff) {
-    if (const auto* weapon = dynamic_cast<const WeaponData*>(&stuff))
-        ShowWishedItem(stuff.Type, weapon->WeaponID());
-    else if (const auto* stone = dynamic_cast<const SkillStoneBase*>(&stuff))
-        ShowWishedItem(stuff.Type, stone->StoneID());
-    else
-        GeneralStuffShow::GeneralClickCallBack(&stuff);
 }
 
 } // namespace client

@@ -1,4 +1,4 @@
-// The pop-up of a weapon or a skill stone that can be drawn or wished for, at its first rare step.
+// The pop-up of a weapon or a skill stone that can be wished for, at its first rare step.
 #pragma once
 
 #include "config/enums/GoodsType.h"
@@ -7,11 +7,7 @@
 
 namespace client {
 
-class StuffData;
-
 // `id` is a row of the table Weapon or SkillStone.
 void ShowWishedItem(config::GoodsType type, int32_t id);
-// Any item of a preview.
-void ShowDrawableItem(StuffData& stuff);
 
 } // namespace client

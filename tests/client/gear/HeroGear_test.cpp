@@ -166,6 +166,22 @@ TEST_F(HeroGearTest, AHeldMaterialStopsAtWhatIsOwnedAndALockedPieceStaysOut) {
     EXPECT_EQ(game.HoldingsDifferences(), "");
 }
 
+TEST_F(HeroGearTest, MaterialsThatFillAPieceExactlyAreUsedUpWithoutAQuestion) {
+    EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
+    game.Command("give $player Fodder 4 10000");
+    const int64_t uid = EquipmentBagController::Instance().GetOwnAllEquip().front()->UniqueID;
+    const auto piece = [uid] { return EquipmentBagController::Instance().GetOwnEquipByUid(uid); };
+    EquipmentStrengthenView::Show(*piece());
+    game.Settle();
+    const Ref<Fodder> cloth = StuffFactory::GenerateFodder(4, 1);
+    const int64_t missing = strengthening.GetEquipMaxLevelExp() - strengthening.CalculateCurrentEquipTotalExp();
+    ASSERT_EQ(missing % cloth->Exp(), 0);
+    strengthening.AddMaterial(*cloth, static_cast<int32_t>(missing / cloth->Exp()));
+    game.Tap("BtnStrengthen");
+    EXPECT_FALSE(game.IsOpen("MessageBoxView")) << "no experience is lost";
+    EXPECT_TRUE(piece()->IsMaxStrengthen());
+}
+
 TEST_F(HeroGearTest, AStrengthenedPieceIsNamedBeforeItIsUsedUp) {
     EquipmentStrengthenController& strengthening = EquipmentStrengthenController::Instance();
     EquipmentBagController& bag = EquipmentBagController::Instance();

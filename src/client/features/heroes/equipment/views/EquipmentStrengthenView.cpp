@@ -348,12 +348,13 @@ void EquipmentStrengthenView::RequestStrengthen() {
             if (isGood || isStrengthened) precious.push_back(material);
         }
     float excess = 0;
-    const bool isOverflow = strengthening.StrengthenExpIsOverflow(&excess);
+    strengthening.StrengthenExpIsOverflow(&excess); // also true if the materials fill the piece exactly
+    const auto lost = static_cast<int64_t>(excess);
+    const bool isOverflow = lost > 0;
     const std::string good = DisplayTextOf(config::StrengthenEquipTips::HighQuality);
     const std::string strengthened = DisplayTextOf(config::StrengthenEquipTips::Strengthened);
     const std::string& which = hasGood ? good : strengthened;
     const std::string names = NamesOf(precious);
-    const auto lost = static_cast<int64_t>(excess);
     const auto ask = [this](MessageType question, const auto&... values) {
         MessageBoxView::Show(question, Bind<&EquipmentStrengthenView::ReallyRequestStrengthen>(this), {}, values...);
     };

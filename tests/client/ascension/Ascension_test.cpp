@@ -15,6 +15,7 @@
 #include "client/features/items/stuff/StuffFactory.h"
 #include "client/features/items/tokens/TokenController.h"
 #include "client/features/progress/reddots/RedPointController.h"
+#include "client/support/Elements.h"
 #include "client/support/GameTest.h"
 #include "config/Sample.h"
 #include "config/records/SkillStoneDefine.h"
@@ -223,6 +224,20 @@ TEST_F(AscensionTest, TheBagIsOrderedAndFiltered) {
     const ui::Element* pointer = game.Find("AscendMainView/GuideBag");
     ASSERT_TRUE(pointer);
     EXPECT_NEAR(pointer->LocalToRoot().x, OpenBag().m_ListBag->GetItem(0)->GetMiddlePos().x, 5);
+}
+
+TEST_F(AscensionTest, TheCardOfAnItemClosesWithATapBesideIt) {
+    Open(AscendPart::Weapon);
+    game.Tap("ListBag/0/BtnInfo");
+    ASSERT_TRUE(game.Find("LoaderPopup/TxtName"));
+    game.Tap("LoaderPopup/ComStuffIcon");
+    EXPECT_TRUE(game.Find("LoaderPopup/TxtName"));
+    const Vector2 above = game.Find("EmptySlot")->LocalToRoot();
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Elements::Touch(phase, above);
+        game.Run(0.1);
+    }
+    EXPECT_FALSE(game.Find("LoaderPopup/TxtName"));
 }
 
 TEST_F(AscensionTest, AQuickAscensionReportsWhatSucceededAndFreesTheScreen) {

@@ -47,8 +47,6 @@ void AscendMainView::OnBind(ui::Component& pane) {
     main_->m_BtnClose->OnClick().Set(Bind<&AscendMainView::CloseSelf>(this));
     main_->m_BtnAscend->OnClick().Set(Bind(this, [this] { Shown().Run(OnAscendClickCall()); }));
     main_->m_CurrentAscendItem->m_SkillStone->OnClick().Set(Bind<&AscendMainView::OnCurrentAscendItemClick>(this));
-    // The pop-up's handler runs before that of the pane around it.
-    main_->m_LoaderPopup->OnClick().Set(Bind(this, [this] { showInfoPopupViewTicket_ = true; }));
     pane.OnClick().Add(Bind<&AscendMainView::ClosePopupView>(this));
     main_->m_CtrlGuideSelected->OnChanged().Set(Bind<&AscendMainView::OnCtrlGuideSelectedChanged>(this));
 
@@ -241,6 +239,8 @@ void AscendMainView::ShowInfoPopupView(StuffData& stuff) {
         loader.SetUrl(ui::General::UI_SkillStonePopup::URL);
         loader.Content<ui::General::UI_SkillStonePopup>()->RefreshNotInBagType(&stuff);
     }
+    // The card's handler runs before that of the pane around it.
+    loader.Component()->OnClick().Set(Bind(this, [this] { showInfoPopupViewTicket_ = true; }));
 }
 
 void AscendMainView::ClosePopupView() {
